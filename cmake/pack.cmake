@@ -1,0 +1,33 @@
+sources_of(pack_sources tools/pack)
+add_executable(pack ${pack_sources})
+target_link_libraries(pack PRIVATE engine PkgConfig::RSVG)
+
+set(GAME_DATA ${CMAKE_BINARY_DIR}/data)
+set(NAMES ${CMAKE_BINARY_DIR}/include/names)
+set(pack_folders ${CMAKE_SOURCE_DIR}/data ${GAME_DATA} ${NAMES})
+
+# The sources of the names, and the header that each becomes.
+file(GLOB_RECURSE named CONFIGURE_DEPENDS
+  ${CMAKE_SOURCE_DIR}/data/screens/*.screen ${CMAKE_SOURCE_DIR}/data/tables/* ${CMAKE_SOURCE_DIR}/data/texts.tsv)
+set(headers ${NAMES}/Tables.h ${NAMES}/Texts.h)
+foreach(source ${named})
+  if(source MATCHES "/([^/]+)\\.screen$")
+    list(APPEND headers ${NAMES}/${CMAKE_MATCH_1}.h)
+  endif()
+endforeach()
+list(REMOVE_DUPLICATES headers)
+
+set(names_stamp ${CMAKE_BINARY_DIR}/names.stamp)
+add_custom_command(OUTPUT ${names_stamp} BYPRODUCTS ${headers}
+  COMMAND pack names ${pack_folders}
+  COMMAND ${CMAKE_COMMAND} -E touch ${names_stamp}
+  DEPENDS pack ${named} COMMENT "Naming the ids in data/" VERBATIM)
+add_custom_target(names DEPENDS ${names_stamp})
+
+file(GLOB_RECURSE packed CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
+set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
+add_custom_command(OUTPUT ${game_stamp}
+  COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen $<TARGET_FILE:pack> game ${pack_folders}
+  COMMAND ${CMAKE_COMMAND} -E touch ${game_stamp}
+  DEPENDS pack ${packed} COMMENT "Packing the game's data" VERBATIM)
+add_custom_target(game_data ALL DEPENDS ${game_stamp})

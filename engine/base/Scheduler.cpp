@@ -1,0 +1,84 @@
+#include "engine/base/Scheduler.h"
+
+#include <algorithm>
+
+namespace engine {
+
+struct Timer::Entry {
+    const Staged* owner;
+    Callback<float> call;
+    float interval;
+    float untilNext;
+    float sinceLast = 0;
+    int callsLeft;
+    bool endless;
+    bool over = false;
+};
+
+void Timer::start(float interval, Callback<float> call, int repeats)
+{
+    start(interval, std::move(call), repeats, interval);
+}
+
+void Timer::start(float interval, Callback<float> call, int repeats, float firstDelay)
+{
+    stop();
+    const bool endless = repeats == forever;
+    entry_ = std::make_shared<Entry>(
+        Entry{ owner_, std::move(call), interval, firstDelay, 0, endless ? 0 : repeats + 1, endless });
+    scheduler().entries_.push_back(entry_);
+}
+
+void Timer::stop()
+{
+    if (entry_)
+        entry_->over = true;
+    entry_.reset();
+}
+
+bool Timer::running() const
+{
+    return entry_ && !entry_->over;
+}
+
+void Scheduler::step(float scaledSeconds)
+{
+    // Calls may start timers: those lie behind `due` and wait for the next pass.
+    const std::size_t due = entries_.size();
+    for (std::size_t i = 0; i < due; ++i) {
+        const auto entry = entries_[i];
+        if (entry->over || (entry->owner && !entry->owner->isOnStage()))
+            continue;
+        entry->sinceLast += scaledSeconds;
+        entry->untilNext -= scaledSeconds;
+        if (entry->untilNext > 0)
+            continue;
+        // What is left over counts for the next interval, but calls that were missed are not made up for.
+        entry->untilNext = std::max(entry->untilNext + entry->interval, 0.0f);
+        const float elapsed = std::exchange(entry->sinceLast, 0.0f);
+        if (!entry->endless && --entry->callsLeft == 0)
+            entry->over = true;
+        entry->call(elapsed);
+    }
+    std::erase_if(entries_, [](const auto& entry) { return entry->over; });
+}
+
+void Scheduler::stopAll(const Staged& owner)
+{
+    for (const auto& entry : entries_)
+        if (entry->owner == &owner)
+            entry->over = true;
+}
+
+std::size_t Scheduler::running() const
+{
+    return std::count_if(entries_.begin(), entries_.end(), [](const auto& entry) { return !entry->over; });
+}
+
+Scheduler& scheduler()
+{
+    static Scheduler instance;
+    return instance;
+}
+
+} // namespace engine

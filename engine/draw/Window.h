@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/draw/Texture.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+class Painter;
+
+// The window, and how its pixels map to the points of the design. One scale for both axes, the larger of the
+// two ratios; what stands over is cut evenly on both sides.
+class Window {
+public:
+    Window(const std::string& title, int width, int height);
+    ~Window();
+
+    // The size of the frame in pixels; the window can be resized.
+    Size frameSize() const { return frame_; }
+    Size designSize() const { return design_; }
+    void setDesignSize(Size design);
+    // The part of the design area that the window shows.
+    Rect visiblePart() const;
+
+    // Between pixels from the top left and points from the bottom left.
+    Point pointOf(Point pixel) const;
+    Point pixelOf(Point point) const;
+    // Between points "from the top left" (layouts) and "from the bottom left" (nodes).
+    Point flipped(Point point) const { return { point.x, design_.height - point.y }; }
+
+    Painter& beginFrame();
+    void endFrame();
+    // What the last frame showed.
+    Pixels read() const;
+
+private:
+    SDL_Window* window_ = nullptr;
+    void* context_ = nullptr;
+    Size frame_, design_;
+    std::unique_ptr<Painter> painter_;
+};
+
+// The one window of the program; there is none before the application has launched.
+Window& window();
+bool hasWindow();
+
+} // namespace engine

@@ -1,0 +1,7 @@
+#include "tools/pack/Pack.h"
+
+namespace pack {
+
+void packPictures(const Folders&) { }
+
+} // namespace pack

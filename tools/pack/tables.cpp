@@ -1,0 +1,9 @@
+#include "tools/pack/Pack.h"
+
+namespace pack {
+
+void nameTables(const Folders&) { }
+
+void packTables(const Folders&) { }
+
+} // namespace pack
