@@ -1,0 +1,170 @@
+#include "game/DBManager/common/DBHandlerManager.h"
+
+#include "game/DBManager/common/GameDataQueryManager.h"
+#include "game/base/Screens.h"
+
+namespace DB {
+
+static constexpr unsigned goldNotEnough = 114;
+static constexpr unsigned silentCode = 2; // no floating line for it
+static constexpr int errorText = 18; // bus message: the text of a code that no handler took
+static constexpr int answerRefused = 30; // bus message: route and code of every refused request
+static constexpr unsigned firstServerText = 15000;
+static constexpr unsigned rechargeText = 9374;
+static constexpr unsigned rechargeBox = 25;
+static constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
+static constexpr int mallPage = 33;
+static constexpr const char* rechargeTab = "3";
+
+DBHandlerManager* DBHandlerManager::getInstance()
+{
+    static DBHandlerManager* instance;
+    if (!instance) {
+        instance = new DBHandlerManager;
+        instance->init();
+    }
+    return instance;
+}
+
+void DBHandlerManager::init()
+{
+    handlers_.clear();
+    for (const auto& [order, entry] : HandlerRegistration::all())
+        add(entry.name, entry.make());
+    timer_.everyFrame([this](float seconds) { doUpdate(seconds); });
+    NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Handlers, this);
+    loadLanguageStringTable();
+}
+
+void DBHandlerManager::unInit()
+{
+    timer_.stop();
+    for (const auto& [name, handler] : handlers_)
+        handler->onUnInit();
+    routes_.clear();
+    handlers_.clear();
+}
+
+void DBHandlerManager::add(const char* name, engine::RefPtr<IDBHandler> handler)
+{
+    handler->initHandler(name, this);
+    handlers_[name] = std::move(handler);
+}
+
+IDBHandler* DBHandlerManager::getDBHandler(const char* name) const
+{
+    const auto found = name ? handlers_.find(std::string_view(name)) : handlers_.end();
+    return found != handlers_.end() ? found->second.get() : nullptr;
+}
+
+IDBHandler* DBHandlerManager::getDBHanderByProtocal(const std::string& route) const
+{
+    const std::size_t dot = route.find('.');
+    return dot != route.npos ? getDBHandler(route.substr(0, dot).c_str()) : nullptr;
+}
+
+void DBHandlerManager::registerProtocalHandler(
+    IDBHandler* handler, const std::string& route, ProtocalMember member)
+{
+    routes_[route] = { handler, member };
+}
+
+void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data)
+{
+    if (code != 0)
+        engine::log(engine::LogLevel::Information, "Error Desc = %s", getServerReturnString(code).c_str());
+    if (code == goldNotEnough)
+        GoldNotEnough(code, data);
+
+    const auto found = routes_.find(route);
+    const ProtocalHandler receiver = found != routes_.end() ? found->second : ProtocalHandler();
+    const bool taken =
+        receiver.handler && receiver.member && (receiver.handler->*receiver.member)(code, data);
+    if (!taken)
+        disposeErrorCode(route, code);
+    if (code != 0)
+        notifyMsg(answerRefused, nullptr, route, code);
+    GameDataQueryManager::getInstance()->onReceiveNetMsg(route, code, data);
+}
+
+int DBHandlerManager::disposeErrorCode(const std::string&, unsigned code)
+{
+    if (code == 0)
+        return 0;
+    const std::string& text = getServerReturnString(code);
+    NotificationManager::getInstance()->notifyMsg(errorText, nullptr, text, nullptr, false);
+    if (code != silentCode)
+        UI::screens().showMovingText(text);
+    return 1;
+}
+
+void DBHandlerManager::GoldNotEnough(unsigned, Json::Value*)
+{
+    UI::screens().showFullBagBox({
+        .title = "充值",
+        .content = GetLanguageStrById(rechargeText),
+        .msgId = rechargeBox,
+        .delegate = this,
+        .buttons = UI::BoxOk | UI::BoxCancel | UI::BoxClose | UI::BoxContinue,
+        .param1 = rechargeButtons,
+    });
+}
+
+void DBHandlerManager::notifyBoxMsg(UI::NotifyData* data)
+{
+    if (data->button == UI::BoxContinue)
+        UI::screens().showGotoMallChongZhiUI(mallPage, rechargeTab);
+}
+
+void DBHandlerManager::doUpdate(float seconds)
+{
+    for (const auto& [name, handler] : handlers_)
+        handler->update(seconds);
+    GameDataQueryManager::getInstance()->update(seconds);
+}
+
+void DBHandlerManager::onGamePause()
+{
+    for (const auto& [name, handler] : handlers_)
+        handler->onGamePause();
+}
+
+void DBHandlerManager::onGameResume()
+{
+    for (const auto& [name, handler] : handlers_)
+        handler->onGameResume();
+}
+
+void DBHandlerManager::onEnterGame(bool flag)
+{
+    for (const auto& [name, handler] : handlers_)
+        handler->onEnterGame(flag);
+    GameDataQueryManager::getInstance()->onEnterGame(flag);
+}
+
+void DBHandlerManager::onExitGame()
+{
+    for (const auto& [name, handler] : handlers_)
+        handler->onExitGame();
+    GameDataQueryManager::getInstance()->onExitGame();
+}
+
+bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    if (!msg)
+        return false;
+    bool taken = false;
+    for (const auto& [name, handler] : handlers_) {
+        taken |= handler->onReceiveNotifyMsg(msg);
+        if (taken && !msg->broadcast)
+            break;
+    }
+    return taken;
+}
+
+const std::string& getServerReturnString(unsigned short code)
+{
+    return DBHandlerManager::getInstance()->GetLanguageStrById(firstServerText + code);
+}
+
+} // namespace DB

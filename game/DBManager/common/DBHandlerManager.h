@@ -1,0 +1,77 @@
+#pragma once
+
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/base/Format.h"
+#include "game/base/NotifyNodeDelegate.h"
+
+#include <vector>
+
+namespace DB {
+
+// Where the answers of one route go.
+struct ProtocalHandler {
+    IDBHandler* handler = nullptr;
+    ProtocalMember member = nullptr;
+};
+
+// Owns the feature handlers by name, gives every answer of the servers to the handler of its route, and holds
+// the texts of the game. Every walk over the handlers goes in the order of their names.
+class DBHandlerManager : public ObserverProtocol, public engine::Object, public UI::NotifyNodeDelegate {
+public:
+    static DBHandlerManager* getInstance();
+
+    // Makes every registered handler, then loads the texts.
+    virtual void init();
+    virtual void unInit();
+
+    void add(const char* name, engine::RefPtr<IDBHandler> handler);
+    // Null for an unknown name. See also DB::handler.
+    IDBHandler* getDBHandler(const char* name) const;
+    // The handler that is called like the part of the route before its first dot.
+    IDBHandler* getDBHanderByProtocal(const std::string& route) const;
+    void registerProtocalHandler(IDBHandler* handler, const std::string& route, ProtocalMember member);
+
+    virtual void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data);
+    // Tells the player what the code means. Returns 0 for code 0, else 1.
+    int disposeErrorCode(const std::string& route, unsigned code);
+    void GoldNotEnough(unsigned code, Json::Value* data);
+
+    void doUpdate(float seconds);
+    void onGamePause();
+    void onGameResume();
+    void onEnterGame(bool flag);
+    void onExitGame();
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+    void notifyBoxMsg(UI::NotifyData* data) override;
+
+    // The empty text for an unknown id. See also DB::text.
+    const std::string& GetLanguageStrById(unsigned id) const;
+    void loadLanguageStringTable();
+
+private:
+    std::map<std::string, engine::RefPtr<IDBHandler>, std::less<>> handlers_;
+    std::map<std::string, ProtocalHandler, std::less<>> routes_;
+    std::vector<std::string> texts_;
+    engine::Timer timer_;
+};
+
+// A handler by its name and interface, or null: `DB::handler<DB::IMailHandler>("mail")`.
+template <class Handler> Handler* handler(const char* name)
+{
+    return dynamic_cast<Handler*>(DBHandlerManager::getInstance()->getDBHandler(name));
+}
+
+// A text of the language table, with values put into its placeholders: `DB::text(652, 10)`.
+template <class... Values> std::string text(unsigned id, const Values&... values)
+{
+    const std::string& pattern = DBHandlerManager::getInstance()->GetLanguageStrById(id);
+    if constexpr (sizeof...(Values) == 0)
+        return pattern;
+    else
+        return Base::format(pattern, values...);
+}
+
+// The server's text for a result code.
+const std::string& getServerReturnString(unsigned short code);
+
+} // namespace DB

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "game/base/Fields.h"
+#include "game/base/NotificationManager.h"
+
+#include <initializer_list>
+
+namespace DB {
+
+class DBHandlerManager;
+class IDBHandler;
+
+// The result code of an answer and its data; returns whether the answer was taken. What is not taken, the
+// manager reports to the player with the server's text for the code.
+using ProtocalMember = bool (IDBHandler::*)(unsigned code, Json::Value* data);
+
+// Base of every feature handler: it owns the client's copy of one feature's state, sends the requests,
+// receives the answers and tells the screens by bus messages. It needs no more than this:
+//
+//     void MailHandler::registerProtocalPair()
+//     {
+//         on("mail.read", &MailHandler::onSvrReadMail);
+//     }
+//
+//     void MailHandler::requestReadMail(unsigned mailId)
+//     {
+//         request("mail.read", {{"mailId", mailId}});
+//     }
+//
+//     bool MailHandler::onSvrReadMail(unsigned code, Json::Value* answer)
+//     {
+//         if (code != 0)
+//             return false;
+//         Base::Fields(answer).read("mailId", readMailId_);
+//         notify(MailRead, readMailId_);
+//         return true;
+//     }
+//
+//     REGISTER_HANDLER(14, "mail", MailHandler)   // at the end of the .cpp, with its place in the order of
+//     making
+class IDBHandler : public engine::Object, public ObserverProtocol {
+public:
+    // Stores both, files the routes, then runs onInit.
+    void initHandler(const char* name, DBHandlerManager* manager);
+    const std::string& name() const { return name_; }
+    // Another handler by its name, or null.
+    IDBHandler* getDBHandler(const char* name) const;
+
+    virtual void update(float) { } // every frame
+    virtual void registerProtocalPair() { }
+    virtual void onInit() { } // of the other handlers, those made before this one are there
+    virtual void onUnInit() { }
+    virtual void onEnterGame(bool) { }
+    virtual void onExitGame() { } // drops the player's data
+    bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
+    virtual void onGamePause() { }
+    virtual void onGameResume() { }
+
+protected:
+    struct Key {
+        const char* name;
+        Json::Value value;
+    };
+
+    template <class Handler>
+    void on(const char* route, bool (Handler::*member)(unsigned code, Json::Value* data))
+    {
+        fileRoute(route, static_cast<ProtocalMember>(member));
+    }
+
+    // To the game server. Without keys the body is null. Returns whether the request went out at once; while
+    // the connection is down it waits.
+    bool request(const char* route, std::initializer_list<Key> body = {}) const;
+    bool request(const char* route, const Json::Value& body) const;
+    // To the login server; the player waits for the answer.
+    bool requestLogin(const char* route, std::initializer_list<Key> body = {}) const;
+
+    // Posts a bus message to everybody, with this handler as its data.
+    void notify(int id, Base::Argument obj1 = {}, Base::Argument obj2 = {});
+
+    // Another handler by its name and interface. A missing one is logged and null.
+    template <class Handler> Handler* peer(const char* name) const
+    {
+        auto* handler = dynamic_cast<Handler*>(getDBHandler(name));
+        ENGINE_CHECK(handler);
+        return handler;
+    }
+
+private:
+    void fileRoute(const char* route, ProtocalMember member);
+
+    std::string name_;
+    DBHandlerManager* manager_ = nullptr;
+};
+
+} // namespace DB

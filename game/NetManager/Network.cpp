@@ -1,0 +1,46 @@
+#include "game/NetManager/Network.h"
+
+#include "engine/base/Log.h"
+
+namespace NET {
+
+namespace {
+class NoNetwork : public Network {
+    bool sendGameMsg(const char* route, const Json::Value&, bool, const UI::LoadingConfig&) override
+    {
+        return drop(route);
+    }
+    bool sendLoginMsg(const char* route, const Json::Value&, bool, const UI::LoadingConfig&) override
+    {
+        return drop(route);
+    }
+    void connectLoginServer(bool, unsigned short) override { }
+    void connectGameServer(bool) override { }
+    void removeLoginServerConnect() override { }
+    void removeGameServerConnect() override { }
+    void onSvrRemoveGameConnection(unsigned) override { }
+    void setGameProcedure(GameProcedure) override { }
+    GameProcedure getGameProcedure() const override { return GameProcedure::None; }
+
+    static bool drop(const char* route)
+    {
+        engine::log(engine::LogLevel::Error, "no network for the request %s", route);
+        return false;
+    }
+};
+} // namespace
+
+static NoNetwork noNetwork;
+static Network* present = &noNetwork;
+
+Network& network()
+{
+    return *present;
+}
+
+void setNetwork(Network* network)
+{
+    present = network ? network : &noNetwork;
+}
+
+} // namespace NET

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/base/LoadingConfig.h"
+
+#include <json/value.h>
+
+namespace NET {
+
+// The phase of the client. Heartbeats run only in the game.
+enum class GameProcedure { None, LoginServer, GameServer, InGame };
+
+// What the handlers ask of the network.
+class Network {
+public:
+    virtual ~Network() = default;
+
+    // Wraps the value as {"method": route, "data": data}. While the connection is down the request waits for
+    // it. Returns whether it went out. With `showSpinner` the player waits for the answer.
+    virtual bool sendGameMsg(const char* route, const Json::Value& data, bool showSpinner = false,
+        const UI::LoadingConfig& config = {}) = 0;
+    virtual bool sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
+        const UI::LoadingConfig& config = {}) = 0;
+
+    virtual void connectLoginServer(bool reconnect, unsigned short serverIndex) = 0;
+    virtual void connectGameServer(bool reconnect) = 0;
+    virtual void removeLoginServerConnect() = 0;
+    virtual void removeGameServerConnect() = 0;
+    // The server dropped the player; kind 1: the account was used elsewhere.
+    virtual void onSvrRemoveGameConnection(unsigned kind) = 0;
+    virtual void setGameProcedure(GameProcedure procedure) = 0;
+    virtual GameProcedure getGameProcedure() const = 0;
+};
+
+// The network manager, or what a test put in its place.
+Network& network();
+void setNetwork(Network* network);
+
+} // namespace NET

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "game/base/LoadingConfig.h"
+#include "game/base/NotifyNodeDelegate.h"
+
+#include <string>
+
+namespace UI {
+
+// A question to the player. The delegate is an engine::Object and may be gone before the answer.
+struct Question {
+    std::string title, content;
+    unsigned msgId = 0;
+    NotifyNodeDelegate* delegate = nullptr;
+    unsigned buttons = BoxYes;
+    Base::Argument param1 = {}, param2 = {};
+};
+
+// Watches requests and attempts to connect, and shows a spinner when one takes long.
+class RequestSpinner {
+public:
+    virtual ~RequestSpinner() = default;
+    virtual void waitingToReturn(
+        unsigned connection, const char* route, const char* text, const LoadingConfig& config) = 0;
+    virtual void waitingToReturn(unsigned connection, const LoadingConfig& config) = 0;
+    virtual void cancelWaitingToReturn() = 0;
+    virtual void onRecvNetMessage(const char* route) = 0;
+    virtual void onConnectSuccess(unsigned connection) = 0;
+    virtual void onConnectFail(unsigned connection) = 0;
+    virtual void onConnectBroken(unsigned connection) = 0;
+    virtual void clearListenNetMessage(unsigned connection) = 0;
+    virtual void removeConnectionListen(unsigned connection) = 0;
+    virtual void sendCachedMsgAgain(unsigned connection) = 0;
+};
+
+// What the core and the handlers ask of the screens, which they do not know.
+//
+//     UI::screens().showMovingText(DB::text(9516));
+class Screens {
+public:
+    virtual ~Screens() = default;
+
+    // A floating line for short notices, and the strip for news.
+    virtual void showMovingText(const std::string& text) = 0;
+    virtual void showParadeMessageText(const std::string& text) = 0;
+
+    virtual void showMessageBox(const Question& question) = 0;
+    virtual void showFullBagBox(const Question& question) = 0;
+
+    // A page by its number.
+    virtual void showUI(int page, Base::Argument obj1 = {}, Base::Argument obj2 = {}) = 0;
+    virtual void showStaticUI(int page, Base::Argument obj1 = {}, Base::Argument obj2 = {}) = 0;
+    virtual void showGotoMallChongZhiUI(int page, Base::Argument obj1 = {}, Base::Argument obj2 = {}) = 0;
+    // A pop-up by its layer name.
+    virtual void showStaticLayer(const char* layer, Base::Argument obj1 = {}, Base::Argument obj2 = {}) = 0;
+
+    virtual void playCommonMusic(unsigned id) = 0;
+
+    virtual RequestSpinner& spinner() = 0;
+};
+
+// Until the screens are there, nothing is shown.
+Screens& screens();
+void setScreens(Screens* screens);
+
+} // namespace UI
