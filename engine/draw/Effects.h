@@ -14,10 +14,11 @@ public:
     // Pixels of the stencil count when their opacity, 0 to 1, is above this.
     void setThreshold(float threshold) { threshold_ = threshold; }
 
+protected:
     void drawTree(Painter& painter) override;
 
 private:
-    RefPtr<Node> stencil_;
+    RefPtr<Node> stencil_; // a child, but hidden among them
     bool inverted_ = false;
     float threshold_ = 0;
 };
@@ -33,6 +34,8 @@ class WaveNode : public Node {
 public:
     // `phase` counts waves that have passed.
     void setWaves(float phase, float amplitude);
+
+protected:
     void drawTree(Painter& painter) override;
 
 private:
@@ -51,10 +54,11 @@ public:
     void clear();
     Pixels read() const;
     Picture picture() const;
+    Target target() const;
 
 private:
     RefPtr<Texture> texture_;
-    unsigned framebuffer_ = 0;
+    unsigned framebuffer_ = 0, stencil_ = 0;
 };
 
 } // namespace engine

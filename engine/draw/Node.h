@@ -91,8 +91,8 @@ public:
     // The rectangle that cuts its subtree, for drawing and for touches.
     virtual std::optional<Rect> clip() const { return std::nullopt; }
 
-    // Draws the subtree: children behind, itself, children in front.
-    virtual void drawTree(Painter& painter);
+    // Draws the subtree where it stands in the space `outer`, whether the node is visible or not.
+    void drawIn(const Transform& outer, Painter& painter);
 
     static int living();
 
@@ -100,14 +100,17 @@ protected:
     // An override calls the base's.
     virtual void onEnter() { }
     virtual void onExit() { }
+    // Both draw in the node's own space. The tree is: children behind, the node's picture, children in front.
+    virtual void drawTree(Painter& painter);
     virtual void draw(Painter&) { }
 
 private:
     friend class Scenes;
     void enterStage();
     void leaveStage();
+    // Ends the actions and timers of the subtree.
     void endAll();
-    void leaveParent();
+    void place(RefPtr<Node> child);
 
     Node* parent_ = nullptr;
     std::vector<RefPtr<Node>> children_;

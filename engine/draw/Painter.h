@@ -3,6 +3,7 @@
 #include "engine/draw/Texture.h"
 
 #include <array>
+#include <functional>
 #include <span>
 
 namespace engine {
@@ -18,13 +19,25 @@ struct Vertex {
     std::array<std::uint8_t, 4> rgba;
 };
 
+// Where a painter draws: a framebuffer, and how points become its pixels.
+struct Target {
+    unsigned framebuffer = 0;
+    int width = 0, height = 0;
+    // pixel = point * scale + offset; a negative scale puts the top row first.
+    Point scale{ 1, 1 }, offset;
+};
+
 // Draws what the nodes ask for. Neighbours with the same texture, blending and clip go out in one call.
 class Painter {
 public:
+    Painter();
+    ~Painter();
+
     // Where the node that is being drawn lies; drawing takes places in its space.
     const Transform& transform() const { return transform_; }
     void setTransform(const Transform& transform) { transform_ = transform; }
 
+    // A place with a negative width or height shows the picture mirrored.
     void picture(const Picture& picture, const Rect& place, Color color, int opacity, Blend = Blend::Normal);
     void fill(const Rect& place, Color color, int opacity);
     // Triangles, three vertices each; without a texture they are plain colour.
@@ -40,15 +53,44 @@ public:
     void throughStencil(const std::function<void(Painter&)>& stencil,
         const std::function<void(Painter&)>& content, bool inverted, float threshold);
 
+    // Draws somewhere else, at any moment; transform, clips and stencils come back as they were.
+    void onto(const Target& target, const std::function<void()>& draw);
+    const Target& target() const { return state_.target; }
+
     // Sends what was gathered. Needed only around direct calls of the graphics library.
     void flush();
-    int drawCalls() const;
+    // Since the frame began.
+    int drawCalls() const { return drawCalls_; }
 
 private:
-    friend class Canvas;
     friend class Window;
+
+    struct State {
+        Target target;
+        std::vector<Rect> clips; // in points of the target, the last one holds
+        int stencils = 0; // how many lie around what is drawn
+        bool shaping = false; // a stencil is being drawn
+    };
+
+    void begin(const Target& target);
+    void use(unsigned texture, Blend blend, std::size_t newVertices);
+    void applyTarget();
+    void applyClip();
+    void applyStencil();
+    // Until the next applyStencil, drawing changes the stencil where it has the level, and no colours.
+    void changeStencil(unsigned change, int level, float threshold);
+    void cover();
+
+    State state_;
     Transform transform_;
-    // The implementer completes this.
+    std::vector<Vertex> vertices_;
+    std::vector<std::uint16_t> indices_;
+    RefPtr<Texture> white_;
+    unsigned program_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
+    int viewPlace_ = 0, thresholdPlace_ = 0;
+    unsigned texture_ = 0;
+    Blend blend_ = Blend::Normal;
+    int drawCalls_ = 0;
 };
 
 } // namespace engine

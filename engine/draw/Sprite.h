@@ -99,8 +99,11 @@ protected:
     void draw(Painter& painter) override;
 
 private:
+    struct Tile {
+        Rect area, place;
+    };
     RefPtr<Texture> texture_;
-    std::vector<Vertex> vertices_;
+    std::vector<Tile> tiles_;
 };
 
 } // namespace engine

@@ -11,7 +11,8 @@
 
 namespace engine {
 
-// Pixels as they are read and written by the program: RGBA8, first row on top.
+// Pixels as they are read and written by the program: RGBA8, first row on top, colours as they look at full
+// opacity.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<std::uint8_t> rgba;
@@ -26,14 +27,12 @@ bool writePng(const std::string& fullPath, const Pixels& pixels);
 // A picture in the memory of the graphics card.
 class Texture : public Object {
 public:
-    explicit Texture(const Pixels& pixels, bool premultiplied = false);
+    explicit Texture(const Pixels& pixels);
     ~Texture() override;
 
     unsigned id() const { return id_; }
     int width() const { return width_; }
     int height() const { return height_; }
-    // Whether the colours were already multiplied by their opacity.
-    bool premultiplied() const { return premultiplied_; }
     // Replaces a part, (x, y) from the top left.
     void change(int x, int y, const Pixels& pixels);
 
@@ -42,7 +41,6 @@ public:
 private:
     unsigned id_ = 0;
     int width_, height_;
-    bool premultiplied_;
 };
 
 // A rectangle of a texture, in pixels from the top left.
@@ -60,6 +58,9 @@ struct Picture {
 // The textures of the picture files that are in use.
 class Textures {
 public:
+    Textures();
+    ~Textures();
+
     // Null when the file is missing or broken.
     RefPtr<Texture> load(const std::string& path);
     // Reads the file on another thread and calls back on the main thread, with null when there is none.
@@ -72,6 +73,8 @@ public:
 
 private:
     struct Reading;
+    RefPtr<Texture> keep(const std::string& path, const Pixels& pixels);
+
     std::unordered_map<std::string, RefPtr<Texture>> textures_;
     std::vector<std::shared_ptr<Reading>> readings_;
 };

@@ -30,12 +30,12 @@ public:
 
     // Whether the children follow; only layout controls do so from the start.
     bool passesOn() const { return passesOn_; }
-    void setPassesOn(bool passesOn) { passesOn_ = passesOn; }
+    void setPassesOn(bool passesOn);
 
 protected:
     // Tells the tints of the node's children.
-    void passOpacity();
-    void passColor();
+    void passOpacity(int opacity);
+    void passColor(Color color);
 
     Node* tintedNode_;
     int opacity_ = 255, displayedOpacity_ = 255;

@@ -8,6 +8,7 @@ struct SDL_Window;
 namespace engine {
 
 class Painter;
+struct Target;
 
 // The window, and how its pixels map to the points of the design. One scale for both axes, the larger of the
 // two ratios; what stands over is cut evenly on both sides.
@@ -16,8 +17,9 @@ public:
     Window(const std::string& title, int width, int height);
     ~Window();
 
-    // The size of the frame in pixels; the window can be resized.
-    Size frameSize() const { return frame_; }
+    // The size of the frame in pixels; the player can change it.
+    Size frameSize() const;
+    void setFrameSize(int width, int height);
     Size designSize() const { return design_; }
     void setDesignSize(Size design);
     // The part of the design area that the window shows.
@@ -29,6 +31,9 @@ public:
     // Between points "from the top left" (layouts) and "from the bottom left" (nodes).
     Point flipped(Point point) const { return { point.x, design_.height - point.y }; }
 
+    Painter& painter() { return *painter_; }
+    // The frame as a place to draw to.
+    Target target() const;
     Painter& beginFrame();
     void endFrame();
     // What the last frame showed.
@@ -37,7 +42,7 @@ public:
 private:
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
-    Size frame_, design_;
+    Size design_;
     std::unique_ptr<Painter> painter_;
 };
 

@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+union SDL_Event;
+
 namespace engine {
 
 // The program's window and its frames. Each frame: input, actions, timers, change of scene, drawing, release
@@ -33,6 +35,8 @@ public:
 
 private:
     void readInput();
+    void take(const SDL_Event& event);
+    void setInBackground(bool inBackground);
 
     Hooks hooks_;
     std::unique_ptr<Window> window_;

@@ -12,6 +12,7 @@ enum class Transition { None, Wipe, TilesUp, SplitRows, FadeBlack, FlipX };
 // changes. A change takes place at the end of the frame; the scene that is left is kept until it is over.
 class Scenes {
 public:
+    // Replaces the running scene.
     void run(RefPtr<Node> scene, Transition transition = Transition::None);
     void push(RefPtr<Node> scene);
     void pop();
@@ -23,12 +24,13 @@ public:
     // The frame calls these.
     void applyChange();
     void draw(Painter& painter);
+    // Takes everything off the stage.
     void clear();
 
 private:
     std::vector<RefPtr<Node>> stack_;
+    std::vector<RefPtr<Node>> wanted_; // the stack from the end of this frame on
     RefPtr<Node> upper_;
-    // The implementer completes this.
 };
 
 Scenes& scenes();

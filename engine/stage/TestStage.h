@@ -1,7 +1,10 @@
 #pragma once
 
-#include "engine/stage/Application.h"
+#include "engine/base/RefPtr.h"
+#include "engine/draw/Texture.h"
 
+#include <array>
+#include <functional>
 #include <string>
 
 namespace engine {
@@ -46,6 +49,9 @@ public:
     std::array<int, 3> colorAt(Point point);
     Pixels picture();
     void save(const std::string& pngPath);
+
+private:
+    Point finger_; // in pixels
 };
 
 } // namespace engine

@@ -42,6 +42,8 @@ public:
     void setComposition(const std::string& text);
 };
 
+// The open field, or null. The application hands it what is typed.
+TextField* openField();
 // Closes whichever field is open.
 void closeKeyboard();
 bool keyboardOpen();

@@ -1,0 +1,303 @@
+#include "engine/draw/Painter.h"
+
+#include "engine/base/Log.h"
+
+#include <GLES2/gl2.h>
+
+#include <cmath>
+#include <cstddef>
+
+namespace engine {
+
+// Every colour in here is multiplied by its opacity, in textures as in vertices.
+static const char* const vertexShader = R"(
+attribute vec2 place;
+attribute vec2 texel;
+attribute vec4 color;
+uniform vec4 view;
+varying vec2 at;
+varying vec4 tint;
+void main()
+{
+    at = texel;
+    tint = color;
+    gl_Position = vec4(place * view.xy + view.zw, 0.0, 1.0);
+})";
+
+static const char* const fragmentShader = R"(
+precision mediump float;
+uniform sampler2D picture;
+uniform float threshold;
+varying vec2 at;
+varying vec4 tint;
+void main()
+{
+    gl_FragColor = texture2D(picture, at) * tint;
+    if (gl_FragColor.a <= threshold)
+        discard;
+})";
+
+enum Attribute { Place, Texel, Tinting };
+
+static constexpr float drawAll = -1;
+static constexpr std::size_t mostVertices = 65536;
+
+static unsigned compile(unsigned kind, const char* source)
+{
+    const unsigned shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    int compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    ENGINE_CHECK(compiled);
+    return shader;
+}
+
+static unsigned link()
+{
+    const unsigned program = glCreateProgram();
+    const unsigned shaders[] = { compile(GL_VERTEX_SHADER, vertexShader),
+        compile(GL_FRAGMENT_SHADER, fragmentShader) };
+    for (const unsigned shader : shaders)
+        glAttachShader(program, shader);
+    glBindAttribLocation(program, Place, "place");
+    glBindAttribLocation(program, Texel, "texel");
+    glBindAttribLocation(program, Tinting, "color");
+    glLinkProgram(program);
+    for (const unsigned shader : shaders)
+        glDeleteShader(shader);
+    return program;
+}
+
+Painter::Painter()
+    : program_(link())
+{
+    viewPlace_ = glGetUniformLocation(program_, "view");
+    thresholdPlace_ = glGetUniformLocation(program_, "threshold");
+    glGenBuffers(1, &vertexBuffer_);
+    glGenBuffers(1, &indexBuffer_);
+    white_ = make<Texture>(Pixels{ 1, 1, { 255, 255, 255, 255 } });
+}
+
+Painter::~Painter()
+{
+    glDeleteBuffers(1, &vertexBuffer_);
+    glDeleteBuffers(1, &indexBuffer_);
+    glDeleteProgram(program_);
+}
+
+static std::array<std::uint8_t, 4> shade(Color color, int opacity)
+{
+    const auto part = [opacity](int value) { return static_cast<std::uint8_t>(value * opacity / 255); };
+    return { part(color.r), part(color.g), part(color.b), static_cast<std::uint8_t>(opacity) };
+}
+
+void Painter::picture(const Picture& picture, const Rect& place, Color color, int opacity, Blend blend)
+{
+    if (!picture || opacity == 0)
+        return;
+    use(picture.texture->id(), blend, 4);
+
+    const float acrossTexture = 1.0f / static_cast<float>(picture.texture->width());
+    const float downTexture = 1.0f / static_cast<float>(picture.texture->height());
+    const float left = picture.area.x * acrossTexture, right = picture.area.right() * acrossTexture;
+    const float top = picture.area.y * downTexture, bottom = picture.area.top() * downTexture;
+
+    const auto rgba = shade(color, opacity);
+    const auto first = static_cast<std::uint16_t>(vertices_.size());
+    const Point corner = transform_.apply(Point{ place.x, place.y });
+    const Point across{ transform_.a * place.width, transform_.b * place.width };
+    const Point up{ transform_.c * place.height, transform_.d * place.height };
+    vertices_.push_back({ corner, { left, bottom }, rgba });
+    vertices_.push_back({ corner + across, { right, bottom }, rgba });
+    vertices_.push_back({ corner + up, { left, top }, rgba });
+    vertices_.push_back({ corner + across + up, { right, top }, rgba });
+    for (const int corner : { 0, 1, 2, 2, 1, 3 })
+        indices_.push_back(static_cast<std::uint16_t>(first + corner));
+}
+
+void Painter::fill(const Rect& place, Color color, int opacity)
+{
+    picture(white_, place, color, opacity);
+}
+
+void Painter::triangles(const Texture* texture, std::span<const Vertex> vertices, Blend blend)
+{
+    use(texture ? texture->id() : white_->id(), blend, vertices.size());
+    for (const Vertex& vertex : vertices) {
+        const auto& [r, g, b, a] = vertex.rgba;
+        indices_.push_back(static_cast<std::uint16_t>(vertices_.size()));
+        vertices_.push_back({ transform_.apply(vertex.place), vertex.texel, shade({ r, g, b }, a) });
+    }
+}
+
+void Painter::use(unsigned texture, Blend blend, std::size_t newVertices)
+{
+    if (texture == texture_ && blend == blend_ && vertices_.size() + newVertices <= mostVertices)
+        return;
+    flush();
+    texture_ = texture;
+    blend_ = blend;
+}
+
+void Painter::flush()
+{
+    if (indices_.empty())
+        return;
+    glBindTexture(GL_TEXTURE_2D, texture_);
+    if (blend_ == Blend::Add)
+        glBlendFunc(GL_SRC_COLOR, GL_ONE);
+    else
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
+        vertices_.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices_.size() * sizeof(std::uint16_t)),
+        indices_.data(), GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices_.size()), GL_UNSIGNED_SHORT, nullptr);
+    vertices_.clear();
+    indices_.clear();
+    ++drawCalls_;
+}
+
+void Painter::begin(const Target& target)
+{
+    flush();
+    state_ = { target, {}, 0 };
+    const auto offset = [](std::size_t bytes) { return reinterpret_cast<const void*>(bytes); };
+    glUseProgram(program_);
+    glEnable(GL_BLEND);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+    for (const Attribute attribute : { Place, Texel, Tinting })
+        glEnableVertexAttribArray(attribute);
+    glVertexAttribPointer(Place, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(offsetof(Vertex, place)));
+    glVertexAttribPointer(Texel, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(offsetof(Vertex, texel)));
+    glVertexAttribPointer(
+        Tinting, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), offset(offsetof(Vertex, rgba)));
+    glUniform1f(thresholdPlace_, drawAll);
+    applyTarget();
+}
+
+void Painter::applyTarget()
+{
+    const Target& target = state_.target;
+    const float width = static_cast<float>(target.width), height = static_cast<float>(target.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    glViewport(0, 0, target.width, target.height);
+    glUniform4f(viewPlace_, 2 * target.scale.x / width, 2 * target.scale.y / height,
+        2 * target.offset.x / width - 1, 2 * target.offset.y / height - 1);
+    applyClip();
+    applyStencil();
+}
+
+void Painter::onto(const Target& target, const std::function<void()>& draw)
+{
+    flush();
+    const State before = std::exchange(state_, { target, {}, 0 });
+    const Transform transform = std::exchange(transform_, {});
+    applyTarget();
+    draw();
+    flush();
+    state_ = before;
+    transform_ = transform;
+    applyTarget();
+}
+
+void Painter::pushClip(const Rect& rect)
+{
+    flush();
+    const Rect onTarget = transform_.apply(rect);
+    state_.clips.push_back(state_.clips.empty() ? onTarget : state_.clips.back().common(onTarget));
+    applyClip();
+}
+
+void Painter::popClip()
+{
+    flush();
+    state_.clips.pop_back();
+    applyClip();
+}
+
+void Painter::applyClip()
+{
+    if (state_.clips.empty())
+        return glDisable(GL_SCISSOR_TEST);
+    const Rect& clip = state_.clips.back();
+    const auto& [scale, offset] = std::pair(state_.target.scale, state_.target.offset);
+    const Transform toPixels{ scale.x, 0, 0, scale.y, offset.x, offset.y };
+    const Rect pixels = toPixels.apply(clip);
+    const int left = static_cast<int>(std::lround(pixels.x)),
+              bottom = static_cast<int>(std::lround(pixels.y));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, bottom, static_cast<int>(std::lround(pixels.right())) - left,
+        static_cast<int>(std::lround(pixels.top())) - bottom);
+}
+
+void Painter::applyStencil()
+{
+    state_.shaping = false;
+    glUniform1f(thresholdPlace_, drawAll);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    if (state_.stencils == 0)
+        return glDisable(GL_STENCIL_TEST);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, state_.stencils, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
+void Painter::changeStencil(unsigned change, int level, float threshold)
+{
+    state_.shaping = true;
+    glUniform1f(thresholdPlace_, threshold);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, level, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, change);
+}
+
+void Painter::throughStencil(const std::function<void(Painter&)>& stencil,
+    const std::function<void(Painter&)>& content, bool inverted, float threshold)
+{
+    // A stencil inside the shape of another one would need a second buffer; its content is the shape.
+    if (state_.shaping)
+        return content(*this);
+
+    // Each stencil lifts the pixels where its content may be drawn one step above what lies around it.
+    const Transform transform = transform_;
+    const int around = state_.stencils, inside = around + 1;
+    flush();
+    if (around == 0)
+        glClear(GL_STENCIL_BUFFER_BIT);
+    if (inverted) {
+        changeStencil(GL_INCR, around, drawAll);
+        cover();
+    }
+    changeStencil(inverted ? GL_DECR : GL_INCR, inverted ? inside : around, threshold);
+    stencil(*this);
+    flush();
+
+    state_.stencils = inside;
+    applyStencil();
+    transform_ = transform;
+    content(*this);
+    flush();
+
+    changeStencil(GL_DECR, inside, drawAll);
+    cover();
+    state_.stencils = around;
+    applyStencil();
+}
+
+// Touches every pixel inside the clip.
+void Painter::cover()
+{
+    const Target& target = state_.target;
+    const Transform transform = std::exchange(transform_,
+        Transform{ 1 / target.scale.x, 0, 0, 1 / target.scale.y, -target.offset.x / target.scale.x,
+            -target.offset.y / target.scale.y });
+    fill(Rect(0, 0, static_cast<float>(target.width), static_cast<float>(target.height)), {}, 255);
+    flush();
+    transform_ = transform;
+}
+
+} // namespace engine

@@ -1,0 +1,130 @@
+#include "engine/draw/Window.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/Painter.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace engine {
+
+static Window* theWindow = nullptr;
+
+Window::Window(const std::string& title, int width, int height)
+    : design_{ static_cast<float>(width), static_cast<float>(height) }
+{
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
+    if (!context_) {
+        // Without a window there is nothing to play.
+        log(LogLevel::Error, "cannot open a window: %s", SDL_GetError());
+        std::exit(EXIT_FAILURE);
+    }
+    theWindow = this;
+    painter_ = std::make_unique<Painter>();
+    beginFrame();
+}
+
+Window::~Window()
+{
+    painter_.reset();
+    theWindow = nullptr;
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+}
+
+Size Window::frameSize() const
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    return { static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1)) };
+}
+
+void Window::setFrameSize(int width, int height)
+{
+    SDL_SetWindowSize(window_, width, height);
+}
+
+// Pixels for each point.
+static float scaleOf(Size frame, Size design)
+{
+    return std::max(frame.width / design.width, frame.height / design.height);
+}
+
+Rect Window::visiblePart() const
+{
+    const Size frame = frameSize();
+    const float scale = scaleOf(frame, design_);
+    const Size part{ frame.width / scale, frame.height / scale };
+    return { (design_.width - part.width) / 2, (design_.height - part.height) / 2, part.width, part.height };
+}
+
+Point Window::pointOf(Point pixel) const
+{
+    const Rect part = visiblePart();
+    const float scale = scaleOf(frameSize(), design_);
+    return { part.x + pixel.x / scale, part.top() - pixel.y / scale };
+}
+
+Point Window::pixelOf(Point point) const
+{
+    const Rect part = visiblePart();
+    const float scale = scaleOf(frameSize(), design_);
+    return { (point.x - part.x) * scale, (part.top() - point.y) * scale };
+}
+
+Target Window::target() const
+{
+    const Size frame = frameSize();
+    const Rect part = visiblePart();
+    const float scale = scaleOf(frame, design_);
+    return { 0, static_cast<int>(frame.width), static_cast<int>(frame.height), { scale, scale },
+        { -part.x * scale, -part.y * scale } };
+}
+
+Painter& Window::beginFrame()
+{
+    painter_->begin(target());
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    return *painter_;
+}
+
+void Window::endFrame()
+{
+    painter_->flush();
+    SDL_GL_SwapWindow(window_);
+}
+
+Pixels Window::read() const
+{
+    const Size frame = frameSize();
+    const int width = static_cast<int>(frame.width), height = static_cast<int>(frame.height);
+    Pixels pixels{ width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4) };
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+    // The graphics library counts rows from the bottom.
+    for (int top = 0, bottom = height - 1; top < bottom; ++top, --bottom)
+        std::swap_ranges(pixels.at(0, top), pixels.at(0, top) + width * 4, pixels.at(0, bottom));
+    return pixels;
+}
+
+Window& window()
+{
+    return *theWindow;
+}
+
+bool hasWindow()
+{
+    return theWindow != nullptr;
+}
+
+} // namespace engine

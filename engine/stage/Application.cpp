@@ -1,0 +1,166 @@
+#include "engine/stage/Application.h"
+
+#include "engine/actions/ActionRunner.h"
+#include "engine/base/FrameEnd.h"
+#include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
+#include "engine/draw/Painter.h"
+#include "engine/input/Touches.h"
+#include "engine/stage/Scenes.h"
+#include "engine/text/TextField.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+
+namespace engine {
+
+static Application* theApplication = nullptr;
+
+Application::Application(const std::string& title, int width, int height, Hooks hooks)
+    : hooks_(std::move(hooks))
+{
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0)
+        log(LogLevel::Error, "cannot start SDL: %s", SDL_GetError());
+    window_ = std::make_unique<Window>(title, width, height);
+    theApplication = this;
+    if (hooks_.launched)
+        hooks_.launched();
+}
+
+Application::~Application()
+{
+    scenes().clear();
+    releaseKept();
+    textures().dropUnused();
+    theApplication = nullptr;
+}
+
+void Application::run()
+{
+    const double ticksPerSecond = static_cast<double>(SDL_GetPerformanceFrequency());
+    std::uint64_t last = SDL_GetPerformanceCounter();
+    while (!quitting_) {
+        if (!looping_ || inBackground_) {
+            SDL_WaitEventTimeout(nullptr, static_cast<int>(interval_ * 1000));
+            readInput();
+            last = SDL_GetPerformanceCounter();
+            continue;
+        }
+        const std::uint64_t now = SDL_GetPerformanceCounter();
+        const double passed = static_cast<double>(now - last) / ticksPerSecond;
+        if (passed < interval_) {
+            SDL_Delay(static_cast<std::uint32_t>((interval_ - passed) * 1000) + 1);
+            continue;
+        }
+        last = now;
+        step(static_cast<float>(passed));
+    }
+}
+
+void Application::step(float seconds, bool draw)
+{
+    readInput();
+    textures().deliverLoaded();
+    const float scaled = seconds * scheduler().timeScale();
+    actions().step(scaled);
+    scheduler().step(scaled);
+    scenes().applyChange();
+    if (draw) {
+        scenes().draw(window_->beginFrame());
+        window_->endFrame();
+    }
+    releaseKept();
+}
+
+void Application::readInput()
+{
+    for (SDL_Event event; SDL_PollEvent(&event);)
+        take(event);
+}
+
+static Point pointOf(int x, int y)
+{
+    return window().pointOf({ static_cast<float>(x), static_cast<float>(y) });
+}
+
+static Point pointOf(const SDL_TouchFingerEvent& finger)
+{
+    const Size frame = window().frameSize();
+    return window().pointOf({ finger.x * frame.width, finger.y * frame.height });
+}
+
+static constexpr int mouse = -1;
+
+static void press(SDL_Keycode key)
+{
+    TextField* const field = openField();
+    switch (key) {
+    case SDLK_BACKSPACE:
+        return field ? field->deleteBackward() : void();
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return field ? field->insertText("\n") : void();
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        return keys().back();
+    case SDLK_MENU:
+        return keys().menu();
+    }
+}
+
+void Application::take(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_QUIT:
+        return quit();
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            touches().began(mouse, pointOf(event.button.x, event.button.y));
+        return;
+    case SDL_MOUSEMOTION:
+        if (event.motion.state & SDL_BUTTON_LMASK)
+            touches().moved(mouse, pointOf(event.motion.x, event.motion.y));
+        return;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            touches().ended(mouse, pointOf(event.button.x, event.button.y));
+        return;
+    case SDL_FINGERDOWN:
+        return touches().began(static_cast<int>(event.tfinger.fingerId), pointOf(event.tfinger));
+    case SDL_FINGERMOTION:
+        return touches().moved(static_cast<int>(event.tfinger.fingerId), pointOf(event.tfinger));
+    case SDL_FINGERUP:
+        return touches().ended(static_cast<int>(event.tfinger.fingerId), pointOf(event.tfinger));
+    case SDL_KEYDOWN:
+        return press(event.key.keysym.sym);
+    case SDL_APP_DIDENTERBACKGROUND:
+        return setInBackground(true);
+    case SDL_APP_WILLENTERFOREGROUND:
+        return setInBackground(false);
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+            setInBackground(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED)
+            setInBackground(false);
+        return;
+    }
+}
+
+void Application::setInBackground(bool inBackground)
+{
+    if (inBackground_ == inBackground)
+        return;
+    inBackground_ = inBackground;
+    const auto& hook = inBackground ? hooks_.toBackground : hooks_.backAgain;
+    if (hook)
+        hook();
+}
+
+Application& application()
+{
+    return *theApplication;
+}
+
+} // namespace engine
