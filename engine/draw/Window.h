@@ -21,7 +21,7 @@ public:
     Size frameSize() const;
     void setFrameSize(int width, int height);
     Size designSize() const { return design_; }
-    void setDesignSize(Size design);
+    void setDesignSize(Size design) { design_ = design; }
     // The part of the design area that the window shows.
     Rect visiblePart() const;
 
