@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+
+union SDL_Event;
+
+namespace engine {
+
+class TextField;
+
+// The field that the keyboard serves, or null.
+TextField* openField();
+// Closes whichever field is open.
+void closeKeyboard();
+bool keyboardOpen();
+// Told when the keyboard comes and goes.
+void setKeyboardWatcher(Callback<bool> watcher);
+
+// Gives the open field what is typed; false when the event is not for it.
+bool keyboardTakes(const SDL_Event& event);
+
+} // namespace engine
