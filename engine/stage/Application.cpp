@@ -7,7 +7,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/input/Touches.h"
 #include "engine/stage/Scenes.h"
-#include "engine/text/TextField.h"
+#include "engine/text/Keyboard.h"
 
 #include <SDL.h>
 
@@ -95,13 +95,7 @@ static constexpr int mouse = -1;
 
 static void press(SDL_Keycode key)
 {
-    TextField* const field = openField();
     switch (key) {
-    case SDLK_BACKSPACE:
-        return field ? field->deleteBackward() : void();
-    case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-        return field ? field->insertText("\n") : void();
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
         return keys().back();
@@ -112,6 +106,8 @@ static void press(SDL_Keycode key)
 
 void Application::take(const SDL_Event& event)
 {
+    if (keyboardTakes(event))
+        return;
     switch (event.type) {
     case SDL_QUIT:
         return quit();
