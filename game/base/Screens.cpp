@@ -25,6 +25,7 @@ class NoScreens : public Screens {
     void showStaticUI(int, Base::Argument, Base::Argument) override { }
     void showGotoMallChongZhiUI(int, Base::Argument, Base::Argument) override { }
     void showStaticLayer(const char*, Base::Argument, Base::Argument) override { }
+    int getSceneTypeByLayer(const char*) const override { return 0; }
     void playCommonMusic(unsigned) override { }
     RequestSpinner& spinner() override { return spinner_; }
 

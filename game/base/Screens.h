@@ -54,6 +54,9 @@ public:
     // A pop-up by its layer name.
     virtual void showStaticLayer(const char* layer, Base::Argument obj1 = {}, Base::Argument obj2 = {}) = 0;
 
+    // The scene (Base::SceneType) that a layer belongs to.
+    virtual int getSceneTypeByLayer(const char* layer) const = 0;
+
     virtual void playCommonMusic(unsigned id) = 0;
 
     virtual RequestSpinner& spinner() = 0;

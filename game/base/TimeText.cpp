@@ -1,0 +1,50 @@
+#include "game/base/TimeText.h"
+
+#include "engine/base/FrameEnd.h"
+#include "game/base/Convert.h"
+#include "game/base/Format.h"
+
+#include <ctime>
+
+namespace Base {
+
+static std::tm chinaTime(long long seconds)
+{
+    static constexpr long long eightHours = 8 * 60 * 60;
+    const std::time_t shifted = seconds + eightHours;
+    std::tm fields = {};
+    gmtime_r(&shifted, &fields);
+    return fields;
+}
+
+std::string FormatTime(long long milliseconds, bool withYear)
+{
+    const std::tm t = chinaTime(milliseconds / 1000);
+    const std::string day = withYear ? format("%02d年", t.tm_year + 1900) : "";
+    return day + format("%02d月%02d日 %02d:%02d", t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min);
+}
+
+std::string FormatTimeToHour(long long seconds)
+{
+    return intToString(chinaTime(seconds).tm_hour);
+}
+
+std::string SecondsToHourMinute(unsigned seconds)
+{
+    const unsigned minutes = seconds / 60 + (seconds % 60 ? 1 : 0);
+    return format("%02d:%02d", minutes / 60, minutes % 60);
+}
+
+std::string SecondsToMinuteSecond(unsigned seconds)
+{
+    return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+const char* timeToStringFormat(unsigned short seconds)
+{
+    const auto text = engine::Text::of(SecondsToMinuteSecond(seconds));
+    engine::keepToEndOfFrame(text);
+    return text->c_str();
+}
+
+} // namespace Base
