@@ -1,0 +1,95 @@
+#pragma once
+
+#include "game/UILayer/LayerBase.h"
+
+#include <array>
+#include <deque>
+
+namespace UI {
+
+// What layers ask of their scene; it is done in the next frame.
+enum LayerEvent {
+    LayerEventShow = 5100,
+    LayerEventHide = 5101,
+    LayerEventTouched = 5102,
+    LayerEventEnterScene = 5103,
+    LayerEventEntered = 5104,
+    LayerEventDestroy = 5105,
+    LayerEventPurgeTextures = 5108,
+};
+
+// One family of screens, such as all of the main menu. It owns the layers that are shown, runs what they ask
+// for, and offers them the messages of the event bus.
+class BaseScene : public engine::Node, public ObserverProtocol {
+public:
+    BaseScene(const std::string& name, ControlRecord layout);
+    ~BaseScene() override;
+
+    // Shows the layers that the layout opens with.
+    void initScene();
+    void install();
+    void unInstall();
+    void unInitScene();
+
+    int sceneType() const { return type_; }
+    const std::string& sceneName() const { return name_; }
+
+    LayerBase* getLayerByName(const std::string& name) const;
+    bool layerIsShow(const std::string& name) const;
+    // The names of the visible layers.
+    std::vector<std::string> getLayerShowed() const;
+
+    // What a page takes: the layers that are not yet visible, and those that are and don't belong to it.
+    struct Change {
+        std::vector<std::string> toShow, toDestroy;
+    };
+    Change separateGameUI(const std::vector<std::string>& wanted) const;
+
+    // A layer of another scene brings that scene.
+    bool showUILayer(const std::string& name, Base::Argument first, Base::Argument second);
+    void hideUILayer(const std::string& name);
+    void showCtrlForLayer(const std::string& layer, ControlId id, bool show);
+    // Takes the layer out of the maps.
+    void forget(const LayerBase& layer);
+
+    void fromUILayerEvent(
+        const std::string& layer, int event, Base::Argument first = {}, Base::Argument second = {});
+
+    // One layer may hold back the events of another, or of all others.
+    void filterLayer(const std::string& name, LayerBase* filter);
+    void filterAllLayer(LayerBase* filter);
+
+    // Every layer hears a broadcast; else the first that takes the message ends it.
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+    virtual void acceptParam(engine::Object* /*first*/, engine::Object* /*second*/) { }
+
+protected:
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    struct Event {
+        std::string layer;
+        int id;
+        Base::Argument first, second;
+    };
+    using Layers = std::map<std::string, engine::RefPtr<LayerBase>>;
+
+    bool showUILayer(ControlRecord record, const Base::Argument& first, const Base::Argument& second);
+    void clearOthers(Layers& layers, const std::string& name);
+    std::vector<engine::RefPtr<LayerBase>> layers() const;
+    void dispatchLayerEvents();
+    void dispatch(const Event& event);
+    void addLetterbox();
+
+    const std::string name_;
+    const int type_;
+    ControlRecord layout_;
+    Layers main_, kept_; // kept: layers that stay when a page clears the others
+    std::deque<Event> events_;
+    engine::WeakPtr<LayerBase> filterAll_;
+    engine::Timer updating_{ *this };
+    bool installed_ = true;
+};
+
+} // namespace UI

@@ -1,0 +1,211 @@
+#pragma once
+
+#include "engine/draw/Node.h"
+#include "engine/input/Touches.h"
+#include "game/UILayer/LayerType.h"
+#include "game/UIManager/KsControllBase.h"
+#include "game/base/NotificationManager.h"
+#include "game/base/NotifyNodeDelegate.h"
+
+#include <map>
+#include <set>
+#include <vector>
+
+namespace UI {
+
+class BaseScene;
+
+// Base of every screen: a node whose controls are built from the layout of its name. A screen derives from
+// one of UILayerBase (a page), ModelLayerBase (a pop-up) and ShadowLayerBase (a bar), overrides the hooks
+// below and calls the base's first. It may destroy itself, its scene or any control in each of them.
+class LayerBase : public engine::Node,
+                  public engine::TouchListener,
+                  public ControlAccess,
+                  public NotifyNodeDelegate,
+                  public ObserverProtocol {
+public:
+    LayerBase();
+    ~LayerBase() override;
+
+    // --- What screens do --------------------------------------------------------------------------------
+    // Pages (see VarnUI) and pop-ups. All of these take effect in the next frame. The arguments reach
+    // onLayerShow of what is shown.
+    static void showUI(int page, Base::Argument first = {}, Base::Argument second = {});
+    static void showStaticUI(int page, Base::Argument first = {}, Base::Argument second = {});
+    // The page of the mall where gold is bought, from anywhere.
+    static void showGotoMallChongZhiUI(int page, Base::Argument first = {}, Base::Argument second = {});
+    static void showLayer(const std::string& name, Base::Argument first = {}, Base::Argument second = {});
+    void destroyMyself();
+    void destroyLayer(const std::string& name);
+    void hideLayer(const std::string& name);
+
+    // Controls, besides those of ControlAccess.
+    KsControllBase* getControllById(ControlId id) const override;
+    // Takes effect on the check button, not on its group, and calls no hook.
+    void setCheckButtonStatus(ControlId id, bool checked);
+    // As if the player had touched the tab.
+    void tablistSelected(ControlId tabList, int index);
+    // Scrolls a list until the row is in view.
+    void showTableViewCellAtIndex(ControlId table, int row, bool animated);
+    // Scrolls a list to the page that begins before its present place, or to the next one.
+    void onSetPageGroup(bool forward, ControlId table, float pageWidth);
+    // Nodes beside the controls.
+    void addChildToLayer(engine::RefPtr<engine::Node> node, int z = 0, int tag = noTag);
+    engine::Node* getChildNodeByTag(int tag) const;
+    void removeChildFromLayer(int tag);
+    void delayToCallFun(float seconds, engine::Callback<> function);
+    // Moves a control with its events to another layer, or to another node of this one.
+    KsControllBase* acquireControl(ControlId id, engine::Node& to, LayerBase* layer);
+    void acquireControl(KsControllBase& control);
+    void clearTrackNode();
+
+    const std::string& layerName() const { return name_; }
+    LayerType getLayerType() const { return type_; }
+    BaseScene* GetParentScene() const { return scene_.get(); }
+
+    // --- What the scene does ----------------------------------------------------------------------------
+    // The screen of that name, with its controls, in the scene.
+    static engine::RefPtr<LayerBase> createLayerWithName(
+        const std::string& name, BaseScene* scene, ControlRecord record);
+    virtual void initLayer(const std::string& name, BaseScene* scene, ControlRecord record);
+    void install();
+    void unInstall();
+    void showLayer();
+    // Ends the screen: everything it held is given back.
+    void hideLayer();
+    // For the few that stay in their scene while they are hidden.
+    void onHideLayerSelf(bool hide);
+    void unInitLayer();
+    bool getIsVisible() const { return visible(); }
+    bool getIsUnInstall() const { return !installed_; }
+    int getShowStyle() const { return showStyle_; }
+    void onSceneEvent(int event, engine::Object* first, engine::Object* second);
+    // Another layer that may hold back the events of this one's controls.
+    void setEventFilter(LayerBase* filter) { filter_ = filter; }
+
+    // --- What controls report ---------------------------------------------------------------------------
+    void buttonClicked(const KsControllBase& button);
+    void buttonDoubleClicked(const KsControllBase& button);
+    void buttonKepped(const KsControllBase& button, unsigned count);
+    void buttonLeaved(const KsControllBase& button);
+    bool buttonTouchBegin(const KsControllBase& button);
+    void buttonTouchEnd(const KsControllBase& button);
+    void checkButtonClicked(KsCheckButton& button, bool checked);
+    void disposeCheckBtnClick(const KsCheckButton& button);
+    void tablistSelected(KsTabList& tabList, int index, KsCheckButton& button);
+    void scrollValueChanged(const KsControllBase& control, int value);
+    void sliderValueChanged(const KsControllBase& control, float value);
+    void editBoxEditingDidBegin(ControlId id);
+    void editBoxEditingDidEnd(ControlId id);
+    void editBoxTextChanged(ControlId id, const std::string& text);
+    void editBoxReturn(ControlId id);
+    void trackStart(KsControllBase& control, engine::Point inLayer);
+    bool willFilterEvent(ControlId id, int first = 0, int second = 0, bool flag = true);
+    void addToLayer(KsControllBase& control);
+    void forget(const KsControllBase& control);
+
+    // --- Lists ------------------------------------------------------------------------------------------
+    // A layer fills the lists of its layout: rows count from 0. A list whose rows all look alike needs only
+    // the first two.
+    virtual int GetTableViewCellsNumber(ControlId /*table*/) { return 0; }
+    virtual void FillTableViewCellData(ControlId /*table*/, KsTableViewCell& /*cell*/, int /*row*/) { }
+    // The cell of the layout that the row is a copy of; 0 is the list's first.
+    virtual ControlId getTableViewCellCtrlId(ControlId /*table*/, int /*row*/) { return 0; }
+    // An empty size is that of the cell.
+    virtual engine::Size getTableViewCellSize(ControlId /*table*/, int /*row*/) { return {}; }
+
+    bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
+    void notifyBoxShow(unsigned short boxId, bool shown) override { onNotifyBoxShow(boxId, shown); }
+    void notifyBoxMsg(NotifyData* data) override;
+
+    bool touchBegan(const engine::Touch& touch) override;
+    void touchMoved(const engine::Touch& touch) override;
+    void touchEnded(const engine::Touch& touch) override;
+    void touchCancelled(const engine::Touch& touch) override;
+
+protected:
+    friend class BaseScene;
+
+    // --- Hooks ------------------------------------------------------------------------------------------
+    // Life: init, install, show, enter, and back again.
+    virtual void onInit(); // the controls are there, without their pictures' actions
+    virtual void onInstall() { }
+    virtual void onLayerShow(engine::Object* /*first*/, engine::Object* /*second*/) { }
+    virtual void onEnterLayer() { } // on the stage
+    virtual void onExitLayer() { }
+    virtual void onLayerHide() { }
+    virtual void onUnInstall() { }
+    virtual void onUnInit() { }
+
+    // Controls. `row` is the row of the list that the button stands in; the name is empty in our layouts.
+    virtual void onButtonClicked(ControlId /*id*/, const char* /*name*/, int /*row*/) { }
+    virtual void onButtonDoubleClicked(ControlId /*id*/, const char* /*name*/) { }
+    virtual void onButtonKepped(ControlId /*id*/, const char* /*name*/, int /*count*/, int /*row*/) { }
+    virtual void onButtonLeaved(ControlId /*id*/, const char* /*name*/) { }
+    virtual bool onButtonTouchBegin(ControlId /*id*/, const char* /*name*/, int /*row*/) { return true; }
+    virtual void onButtonTouchEnd(ControlId /*id*/, const char* /*name*/) { }
+    virtual void onCheckButtonClicked(ControlId /*id*/, const char* /*name*/, bool /*checked*/) { }
+    virtual void onTablistSelected(ControlId /*tabList*/, int /*index*/, KsCheckButton& /*button*/) { }
+    virtual void onScrollValueChanged(ControlId /*id*/, const char* /*name*/, int /*value*/) { }
+    virtual void onSliderValueChanged(ControlId /*id*/, const char* /*name*/, float /*value*/) { }
+    virtual void onEditBoxEditingDidBegin(ControlId /*id*/) { }
+    virtual void onEditBoxEditingDidEnd(ControlId /*id*/) { }
+    virtual void onEditBoxTextChanged(ControlId /*id*/, const std::string& /*text*/) { }
+    virtual void onEditBoxReturn(ControlId /*id*/) { }
+
+    // The answer to a message box that named this layer as its delegate.
+    virtual void onReceiveNotifyBoxMsg(
+        unsigned /*boxId*/, int /*button*/, engine::Object* /*first*/, engine::Object* /*second*/)
+    {
+    }
+    virtual void onNotifyBoxShow(unsigned /*boxId*/, bool /*shown*/) { }
+
+    // Touches beside the controls; claims them when the layout says so.
+    virtual bool onTouchBegin(engine::Point inLayer);
+    virtual void onTouchMoved(engine::Point previous, engine::Point now);
+    virtual void onTouchEnd(engine::Point inLayer);
+    virtual void onTouchCancel(engine::Point inLayer) { onTouchEnd(inLayer); }
+    virtual void onLayerTouched() { }
+
+    // Dragging: what follows the finger when a control is dragged, or null.
+    virtual engine::RefPtr<engine::Node> getTrackNode(KsControllBase& /*control*/) { return nullptr; }
+    virtual void onTrackStart(engine::Node& /*node*/) { }
+    virtual void onTrackMove(engine::Node& /*node*/) { }
+    // Either may be null: nothing was dragged, or it was dropped on nothing.
+    virtual void onTrackEnd(engine::Node* /*node*/, KsControllBase* /*target*/) { }
+
+    // Whether an event of another layer's control is held back.
+    virtual bool shouldFilterEvent(
+        const std::string& /*layer*/, ControlId /*id*/, int /*first*/, int /*second*/, bool /*flag*/)
+    {
+        return false;
+    }
+    virtual void onAcquireControl(ControlId /*id*/, KsControllBase& /*control*/) { }
+
+    void onEnter() override;
+    void onExit() override;
+
+    // Selects the touch priorities of the layer and its controls; to be set in the constructor.
+    void setLayerType(LayerType type) { type_ = type; }
+    void setTouchFlag(bool claims) { claimsTouches_ = claims; }
+    void setDragOn(bool on) { dragOn_ = on; }
+    void setCloseOnTouch(bool closes) { closeOnTouch_ = closes; }
+
+private:
+    KsControllBase* controlAt(engine::Point onStage, bool toDropOn) const;
+    std::vector<engine::RefPtr<KsControllBase>> controls() const;
+
+    std::string name_;
+    engine::WeakPtr<BaseScene> scene_;
+    engine::WeakPtr<LayerBase> filter_;
+    // Rows of a list repeat the ids of their cell. Controls take themselves out when they end.
+    std::multimap<ControlId, KsControllBase*> controls_;
+    std::map<int, std::set<ControlId>> checkGroups_;
+    engine::RefPtr<engine::Node> trackNode_;
+    KsControllBase* root_ = nullptr;
+    LayerType type_ = LayerType::Plain;
+    int showStyle_ = 1;
+    bool claimsTouches_ = false, installed_ = false, dragOn_ = false, closeOnTouch_ = false;
+};
+
+} // namespace UI

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/UILayer/ColorLayerBase.h"
+
+namespace UI {
+
+// Base of the pop-ups: while one is visible, nothing behind it is touched.
+class ModelLayerBase : public ColorLayerBase {
+public:
+    ModelLayerBase();
+
+protected:
+    void onInit() override;
+
+    // Opens with everything growing from the middle, then the backdrop darkens.
+    void onScaleInAction();
+    // The way back, then the pop-up ends.
+    void onScaleOutAction();
+    // Opens with one image growing while the backdrop takes its colour, and the way back.
+    void onOpenModelLayerAction(ControlId image, engine::Color color, int opacity);
+    void onCloseModelLayerAction(ControlId image);
+    virtual void onExitLayerMyself() { destroyMyself(); }
+};
+
+} // namespace UI

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/UILayer/LayerBase.h"
+
+namespace UI {
+
+// Base of the pages. The back key asks whether to leave the game.
+class UILayerBase : public LayerBase, public engine::KeyListener {
+public:
+    void backPressed() override;
+
+    // Whether the question is open.
+    static bool n_mKeyCountTime;
+
+protected:
+    void onInit() override;
+
+    // Opens the page by sliding it in from above.
+    void onRunUpDownOpenAction();
+    virtual void onupDownOPActionCallBack() { }
+    // Opens the page by sliding in the rows of a list, one after the other.
+    void onRunHouseOpenAction(ControlId table);
+    virtual void onHouseOpenActionCallBack() { }
+
+private:
+    void slideDown();
+    void openTable();
+
+    ControlId openingTable_ = 0;
+};
+
+} // namespace UI

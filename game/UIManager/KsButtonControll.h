@@ -1,0 +1,65 @@
+#pragma once
+
+#include "game/UIManager/KsControllBase.h"
+
+namespace UI {
+
+// A button: its looks, and the touches that it turns into events of its layer.
+class KsButtonControll : public KsControllBase, public engine::TouchListener {
+public:
+    void setCtrlIsEnable(bool enable) override;
+    // The caption; false when the button has none.
+    bool setString(const std::string& text) override;
+    void setBtnText(const std::string& text) { setString(text); }
+    void setBtnTextId(unsigned id);
+    // While the button is held, onButtonKepped is called at this interval. Not above 0: never.
+    void setKeepTime(float seconds) { keepTime_ = seconds; }
+    float getKeepTime() const { return keepTime_; }
+    void setDefaultImgToHint(engine::Color color);
+    void setButtonAudioType(unsigned sound) { sound_ = sound; }
+    // Lower ones are served first.
+    void registerPriority(int priority);
+    void setTouchEnabled(bool enabled);
+
+    // A container or a list of tabs takes the touches of its buttons and clicks them itself.
+    void setManaged(bool managed) { managed_ = managed; }
+    bool isManaged() const { return managed_; }
+    virtual void onBtnClicked();
+
+    void add(engine::RefPtr<engine::Node> child, int z = 0, int tag = noTag) override;
+
+    bool touchBegan(const engine::Touch& touch) override;
+    void touchMoved(const engine::Touch& touch) override;
+    void touchEnded(const engine::Touch& touch) override;
+    void touchCancelled(const engine::Touch& touch) override;
+
+protected:
+    bool doInitControll() override;
+    void onInit() override;
+    void onInstall() override;
+    void onUnInstall() override;
+    void onEnableStateChange() override;
+    void onExit() override;
+    int firstClip() const override;
+
+    virtual int normalClip() const;
+    virtual void triggerSingleClick();
+    virtual void triggerDoubleClick();
+    unsigned clickSound() const { return sound_; }
+
+private:
+    void press();
+    void release();
+    void leave();
+    void hold(float seconds);
+    void stopHolding();
+
+    engine::WeakPtr<KsControllBase> caption_;
+    engine::Timer holding_{ *this }, secondClick_{ *this };
+    engine::Point touchedAt_; // the button's place on the stage when it was touched
+    float keepTime_ = -1, held_ = 0;
+    unsigned holds_ = 0, sound_ = 1;
+    bool doubleClicks_ = false, managed_ = false, tracking_ = false;
+};
+
+} // namespace UI

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/UILayer/LayerBase.h"
+#include "game/UIManager/KsControllBase.h"
+
+namespace Kestrin {
+class KSSpriteAnimate;
+}
+
+namespace UI {
+
+// Makes controls and sprites from the files of the layouts.
+class UIManager {
+public:
+    // --- Controls ---------------------------------------------------------------------------------------
+    // The layout of a scene; null when its file is missing.
+    static ControlRecord loadSceneData(const std::string& scene);
+    // All controls of a layer; the root of them.
+    static engine::RefPtr<KsControllBase> generateLayerList(LayerBase& layer, ControlRecord record);
+    // One more control from a record, with everything inside: the row of a list, or a copy of a control of
+    // the layout (see coloneControlData). `row` is what its buttons pass to the screen. The caller adds it
+    // where it wants it, its origin at `origin`.
+    static engine::RefPtr<KsControllBase> generateControl(
+        LayerBase* layer, ControlRecord record, engine::Point origin, unsigned row = 0);
+
+    // --- Sprites ----------------------------------------------------------------------------------------
+    // Null when the file is missing or there is no such animation. The sprites that are used most are read
+    // once and copied.
+    static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithSpriteId(const std::string& file, int animation);
+    static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithSpriteAnim(
+        const std::string& file, const std::string& animation);
+    static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithSpriteFile(
+        const std::string& file, int animation, const char* map = nullptr);
+    static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithMapEquip(const std::string& file,
+        const std::string& animation, const char* map = nullptr, const char* equip = nullptr);
+    // By a row of the table of sprites, with its size and its idle movement.
+    static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithClientSpriteConfig(const char* key);
+    static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithClientSpriteConfig(const char* key);
+    // By the template of a kind of control.
+    static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithSpriteId(
+        int spriteIndex, int animation, const char* kind);
+    static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithSpriteId(
+        int spriteIndex, int animation, const char* kind);
+
+    static void initUIManager();
+    static void purgeSpriteCacheList();
+};
+
+// Makes the controls of one type code.
+struct ControlRegistration {
+    ControlRegistration(int type, engine::RefPtr<KsControllBase> (*make)());
+};
+
+} // namespace UI
+
+#define REGISTER_CONTROL(type, Class)                                                                        \
+    static const ::UI::ControlRegistration registrationOf##Class(                                            \
+        type, []() -> ::engine::RefPtr<::UI::KsControllBase> { return ::engine::make<Class>(); });
