@@ -16,7 +16,7 @@ public:
             return s_instance_;
         // Known before init runs, which may ask for the instance itself.
         s_instance_ = new T;
-        s_instance_->init();
+        static_cast<SingletonDelegate*>(s_instance_)->init();
         if (SingletonManager* manager = SingletonManager::sharedInstance())
             manager->addSingleton(s_instance_);
         return s_instance_;
