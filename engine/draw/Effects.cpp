@@ -10,6 +10,9 @@
 
 namespace engine {
 
+static constexpr int cells = 5;
+using Corner = std::pair<int, int>;
+
 void StencilNode::setStencil(RefPtr<Node> stencil)
 {
     if (stencil_)
@@ -26,32 +29,35 @@ void StencilNode::drawTree(Painter& painter)
     const Transform mine = painter.transform();
     const auto shape = [&](Painter&) {
         if (stencil_)
-            stencil_->drawIn(mine, painter);
+            stencil_->drawAt(mine.after(stencil_->transformToParent()), painter);
     };
     painter.throughStencil(
         shape, [this](Painter& inside) { Node::drawTree(inside); }, inverted_, threshold_);
 }
 
-void WaveNode::setWaves(float phase, float amplitude)
-{
-    phase_ = phase;
-    amplitude_ = amplitude;
-}
-
-void WaveNode::drawTree(Painter& painter)
-{
-    Node::drawTree(painter);
-}
-
 Canvas::Canvas(int width, int height)
+    : Canvas(width, height, Rect(0, 0, static_cast<float>(width), static_cast<float>(height)))
 {
-    texture_ = make<Texture>(
-        Pixels{ width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4) });
-    window().painter().flush();
-    glGenFramebuffers(1, &framebuffer_);
+}
+
+Canvas::Canvas(const Target& other)
+    : Canvas(other.width, other.height, other.part())
+{
+}
+
+static Pixels blank(int width, int height)
+{
+    return { width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4) };
+}
+
+Canvas::Canvas(int width, int height, const Rect& part)
+    : texture_(make<Texture>(blank(width, height)))
+    , part_(part)
+{
     glGenRenderbuffers(1, &stencil_);
     glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
+    glGenFramebuffers(1, &framebuffer_);
     window().painter().onto(target(), [&] {
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->id(), 0);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
@@ -70,18 +76,15 @@ Canvas::~Canvas()
 Target Canvas::target() const
 {
     // Top row first, as in every other texture.
-    const int height = texture_->height();
-    return { framebuffer_, texture_->width(), height, { 1, -1 }, { 0, static_cast<float>(height) } };
+    const int width = texture_->width(), height = texture_->height();
+    const Point scale{ static_cast<float>(width) / part_.width, -static_cast<float>(height) / part_.height };
+    return { framebuffer_, width, height, scale, { -part_.x * scale.x, -part_.top() * scale.y } };
 }
 
 void Canvas::draw(Node& node, Point offset)
 {
     Painter& painter = window().painter();
-    painter.onto(target(), [&] {
-        const Transform toNode = node.transformToParent().inverse();
-        painter.setTransform(Transform{ 1, 0, 0, 1, offset.x, offset.y }.after(toNode));
-        node.drawIn(painter.transform(), painter);
-    });
+    painter.onto(target(), [&] { node.drawAt({ 1, 0, 0, 1, offset.x, offset.y }, painter); });
 }
 
 void Canvas::clear()
@@ -95,7 +98,7 @@ void Canvas::clear()
 Pixels Canvas::read() const
 {
     const int width = texture_->width(), height = texture_->height();
-    Pixels pixels{ width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4) };
+    Pixels pixels = blank(width, height);
     window().painter().onto(
         target(), [&] { glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data()); });
     for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
@@ -106,9 +109,47 @@ Pixels Canvas::read() const
     return pixels;
 }
 
-Picture Canvas::picture() const
+void WaveNode::setWaves(float phase, float amplitude)
 {
-    return texture_;
+    phase_ = phase;
+    amplitude_ = amplitude;
+}
+
+void WaveNode::drawTree(Painter& painter)
+{
+    if (amplitude_ == 0)
+        return Node::drawTree(painter);
+
+    const Target& target = painter.target();
+    const Rect part = target.part();
+    if (!canvas_ || canvas_->part() != part)
+        canvas_ = make<Canvas>(target);
+    const Transform mine = painter.transform();
+    canvas_->clear();
+    painter.onto(canvas_->target(), [&] {
+        painter.setTransform(mine);
+        Node::drawTree(painter);
+    });
+
+    // A grid over all that the target shows, with one wave from side to side.
+    const auto bent = [&](int column, int row) {
+        const Point share{ static_cast<float>(column) / cells, static_cast<float>(row) / cells };
+        const auto sway = [this](float along) {
+            return amplitude_ * std::sin(2 * std::numbers::pi_v<float> * (phase_ + along));
+        };
+        const Point place{ part.x + share.x * part.width, part.y + share.y * part.height };
+        return Vertex{ place + Point{ sway(share.y), sway(share.x) }, { share.x, 1 - share.y },
+            { 255, 255, 255, 255 } };
+    };
+    std::vector<Vertex> triangles;
+    for (int row = 0; row < cells; ++row)
+        for (int column = 0; column < cells; ++column)
+            for (const auto& [right, up] :
+                { Corner{ 0, 0 }, { 1, 0 }, { 0, 1 }, { 0, 1 }, { 1, 0 }, { 1, 1 } })
+                triangles.push_back(bent(column + right, row + up));
+    painter.setTransform({});
+    painter.triangles(canvas_->picture().texture.get(), triangles);
+    painter.setTransform(mine);
 }
 
 } // namespace engine

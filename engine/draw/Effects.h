@@ -18,7 +18,7 @@ protected:
     void drawTree(Painter& painter) override;
 
 private:
-    RefPtr<Node> stencil_; // a child, but hidden among them
+    RefPtr<Node> stencil_; // a child, hidden among the others
     bool inverted_ = false;
     float threshold_ = 0;
 };
@@ -29,10 +29,37 @@ public:
     std::optional<Rect> clip() const override { return Rect({}, size()); }
 };
 
+// A texture to draw nodes into, at any moment, also while the frame is being drawn.
+class Canvas : public Object {
+public:
+    // Transparent at first, with a pixel for each point.
+    Canvas(int width, int height);
+    // Holds what another target shows, as finely.
+    explicit Canvas(const Target& other);
+    ~Canvas() override;
+
+    // Draws the node with its subtree, its bottom left at `offset`; where the node stands does not matter.
+    void draw(Node& node, Point offset = {});
+    void clear();
+    Pixels read() const;
+    Picture picture() const { return texture_; }
+    // For Painter::onto.
+    Target target() const;
+    // The points that it holds.
+    const Rect& part() const { return part_; }
+
+private:
+    Canvas(int width, int height, const Rect& part);
+
+    RefPtr<Texture> texture_;
+    Rect part_;
+    unsigned framebuffer_ = 0, stencil_ = 0;
+};
+
 // Draws its children bent by waves; the action `waves` moves them.
 class WaveNode : public Node {
 public:
-    // `phase` counts waves that have passed.
+    // `phase` counts waves that have passed, `amplitude` is the way of a point to each side.
     void setWaves(float phase, float amplitude);
 
 protected:
@@ -40,25 +67,7 @@ protected:
 
 private:
     float phase_ = 0, amplitude_ = 0;
-};
-
-// A texture to draw nodes into, at any moment, also while the frame is being drawn.
-class Canvas : public Object {
-public:
-    // Whole pixels, transparent at first.
-    Canvas(int width, int height);
-    ~Canvas() override;
-
-    // Draws the node with its subtree, its bottom left at the canvas's.
-    void draw(Node& node, Point offset = {});
-    void clear();
-    Pixels read() const;
-    Picture picture() const;
-    Target target() const;
-
-private:
-    RefPtr<Texture> texture_;
-    unsigned framebuffer_ = 0, stencil_ = 0;
+    RefPtr<Canvas> canvas_;
 };
 
 } // namespace engine

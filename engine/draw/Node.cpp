@@ -260,9 +260,9 @@ void Node::endAll()
         child->endAll();
 }
 
-void Node::drawIn(const Transform& outer, Painter& painter)
+void Node::drawAt(const Transform& place, Painter& painter)
 {
-    painter.setTransform(outer.after(transformToParent()));
+    painter.setTransform(place);
     const auto cut = clip();
     if (cut)
         painter.pushClip(*cut);
@@ -274,15 +274,17 @@ void Node::drawIn(const Transform& outer, Painter& painter)
 void Node::drawTree(Painter& painter)
 {
     const Transform mine = painter.transform();
+    const auto drawChild = [&](Node* child) {
+        if (child->visible_)
+            child->drawAt(mine.after(child->transformToParent()), painter);
+    };
     std::size_t i = 0;
     for (; i < children_.size() && children_[i]->z_ < 0; ++i)
-        if (children_[i]->visible_)
-            children_[i]->drawIn(mine, painter);
+        drawChild(children_[i].get());
     painter.setTransform(mine);
     draw(painter);
     for (; i < children_.size(); ++i)
-        if (children_[i]->visible_)
-            children_[i]->drawIn(mine, painter);
+        drawChild(children_[i].get());
 }
 
 } // namespace engine

@@ -91,8 +91,8 @@ public:
     // The rectangle that cuts its subtree, for drawing and for touches.
     virtual std::optional<Rect> clip() const { return std::nullopt; }
 
-    // Draws the subtree where it stands in the space `outer`, whether the node is visible or not.
-    void drawIn(const Transform& outer, Painter& painter);
+    // Draws the subtree, visible or not; `place` leads from the node's own space to the painter's target.
+    void drawAt(const Transform& place, Painter& painter);
 
     static int living();
 

@@ -69,6 +69,12 @@ static unsigned link()
     return program;
 }
 
+Rect Target::part() const
+{
+    const Rect pixels(0, 0, static_cast<float>(width), static_cast<float>(height));
+    return toPixels().inverse().apply(pixels);
+}
+
 Painter::Painter()
     : program_(link())
 {
@@ -138,6 +144,12 @@ void Painter::use(unsigned texture, Blend blend, std::size_t newVertices)
     flush();
     texture_ = texture;
     blend_ = blend;
+}
+
+void Painter::finish(const Texture& texture)
+{
+    if (texture.id() == texture_)
+        flush();
 }
 
 void Painter::flush()
@@ -223,9 +235,7 @@ void Painter::applyClip()
     if (state_.clips.empty())
         return glDisable(GL_SCISSOR_TEST);
     const Rect& clip = state_.clips.back();
-    const auto& [scale, offset] = std::pair(state_.target.scale, state_.target.offset);
-    const Transform toPixels{ scale.x, 0, 0, scale.y, offset.x, offset.y };
-    const Rect pixels = toPixels.apply(clip);
+    const Rect pixels = state_.target.toPixels().apply(clip);
     const int left = static_cast<int>(std::lround(pixels.x)),
               bottom = static_cast<int>(std::lround(pixels.y));
     glEnable(GL_SCISSOR_TEST);
@@ -291,11 +301,8 @@ void Painter::throughStencil(const std::function<void(Painter&)>& stencil,
 // Touches every pixel inside the clip.
 void Painter::cover()
 {
-    const Target& target = state_.target;
-    const Transform transform = std::exchange(transform_,
-        Transform{ 1 / target.scale.x, 0, 0, 1 / target.scale.y, -target.offset.x / target.scale.x,
-            -target.offset.y / target.scale.y });
-    fill(Rect(0, 0, static_cast<float>(target.width), static_cast<float>(target.height)), {}, 255);
+    const Transform transform = std::exchange(transform_, {});
+    fill(state_.target.part(), {}, 255);
     flush();
     transform_ = transform;
 }

@@ -25,6 +25,10 @@ struct Target {
     int width = 0, height = 0;
     // pixel = point * scale + offset; a negative scale puts the top row first.
     Point scale{ 1, 1 }, offset;
+
+    Transform toPixels() const { return { scale.x, 0, 0, scale.y, offset.x, offset.y }; }
+    // The points that it shows.
+    Rect part() const;
 };
 
 // Draws what the nodes ask for. Neighbours with the same texture, blending and clip go out in one call.
@@ -59,6 +63,8 @@ public:
 
     // Sends what was gathered. Needed only around direct calls of the graphics library.
     void flush();
+    // The same, if it is drawn from a texture that is about to change or to go.
+    void finish(const Texture& texture);
     // Since the frame began.
     int drawCalls() const { return drawCalls_; }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/Window.h"
 
 #include <GLES2/gl2.h>
@@ -51,7 +52,7 @@ static std::vector<std::uint8_t> premultiplied(const Pixels& pixels)
     auto rgba = pixels.rgba;
     for (std::size_t i = 0; i < rgba.size(); i += pixelBytes)
         for (std::size_t part = i; part < i + 3; ++part)
-            rgba[part] = static_cast<std::uint8_t>(rgba[part] * rgba[i + 3] / 255);
+            rgba[part] = static_cast<std::uint8_t>((rgba[part] * rgba[i + 3] + 127) / 255);
     return rgba;
 }
 
@@ -73,12 +74,15 @@ Texture::Texture(const Pixels& pixels)
 Texture::~Texture()
 {
     --livingTextures;
-    if (hasWindow())
-        glDeleteTextures(1, &id_);
+    if (!hasWindow())
+        return;
+    window().painter().finish(*this);
+    glDeleteTextures(1, &id_);
 }
 
 void Texture::change(int x, int y, const Pixels& pixels)
 {
+    window().painter().finish(*this);
     glBindTexture(GL_TEXTURE_2D, id_);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
         premultiplied(pixels).data());

@@ -36,8 +36,8 @@ Window::Window(const std::string& title, int width, int height)
 
 Window::~Window()
 {
-    painter_.reset();
     theWindow = nullptr;
+    painter_.reset();
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
 }

@@ -11,7 +11,8 @@
 
 #include <SDL.h>
 
-#include <cstdlib>
+#include <chrono>
+#include <thread>
 
 namespace engine {
 
@@ -39,23 +40,22 @@ Application::~Application()
 
 void Application::run()
 {
-    const double ticksPerSecond = static_cast<double>(SDL_GetPerformanceFrequency());
-    std::uint64_t last = SDL_GetPerformanceCounter();
+    using Clock = std::chrono::steady_clock;
+    using Seconds = std::chrono::duration<double>;
+    static constexpr int longestWait = 100; // ms
+
+    auto last = Clock::now();
     while (!quitting_) {
         if (!looping_ || inBackground_) {
-            SDL_WaitEventTimeout(nullptr, static_cast<int>(interval_ * 1000));
+            SDL_WaitEventTimeout(nullptr, longestWait);
             readInput();
-            last = SDL_GetPerformanceCounter();
+            last = Clock::now(); // time away does not count
             continue;
         }
-        const std::uint64_t now = SDL_GetPerformanceCounter();
-        const double passed = static_cast<double>(now - last) / ticksPerSecond;
-        if (passed < interval_) {
-            SDL_Delay(static_cast<std::uint32_t>((interval_ - passed) * 1000) + 1);
-            continue;
-        }
+        std::this_thread::sleep_until(last + Seconds(interval_));
+        const auto now = Clock::now();
+        step(static_cast<float>(Seconds(now - last).count()));
         last = now;
-        step(static_cast<float>(passed));
     }
 }
 

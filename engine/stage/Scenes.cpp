@@ -7,13 +7,14 @@
 
 namespace engine {
 
-void Scenes::run(RefPtr<Node> scene, Transition)
+void Scenes::run(RefPtr<Node> scene, Transition transition)
 {
     if (!ENGINE_CHECK(scene))
         return;
     if (!wanted_.empty())
         wanted_.pop_back();
     wanted_.push_back(std::move(scene));
+    transition_ = transition;
 }
 
 void Scenes::push(RefPtr<Node> scene)
@@ -31,19 +32,43 @@ void Scenes::pop()
 
 void Scenes::applyChange()
 {
+    if (switch_ && switch_->over())
+        endSwitch();
     if (stack_ == wanted_)
         return;
     const auto before = std::exchange(stack_, wanted_);
     const RefPtr<Node> left = before.empty() ? nullptr : before.back();
+    startSwitch(left, std::exchange(transition_, Transition::None));
     if (left && left != running())
         left->leaveStage();
     for (const auto& scene : before)
-        if (std::find(stack_.begin(), stack_.end(), scene) == stack_.end()) {
-            scene->endAll();
-            keepToEndOfFrame(scene);
-        }
+        if (std::find(stack_.begin(), stack_.end(), scene) == stack_.end())
+            end(*scene);
     if (Node* next = running())
         next->enterStage();
+}
+
+void Scenes::startSwitch(const RefPtr<Node>& left, Transition transition)
+{
+    endSwitch();
+    if (!left || transition == Transition::None)
+        return;
+    switch_ = make<SceneSwitch>(left, transition);
+    switch_->enterStage();
+}
+
+void Scenes::endSwitch()
+{
+    if (switch_)
+        end(*std::exchange(switch_, nullptr));
+}
+
+// Takes a root off the stage for good.
+void Scenes::end(Node& root)
+{
+    keepToEndOfFrame(&root);
+    root.leaveStage();
+    root.endAll();
 }
 
 void Scenes::setUpperRoot(RefPtr<Node> root)
@@ -51,26 +76,28 @@ void Scenes::setUpperRoot(RefPtr<Node> root)
     if (root == upper_)
         return;
     const RefPtr<Node> before = std::exchange(upper_, std::move(root));
-    if (before) {
-        before->leaveStage();
-        before->endAll();
-        keepToEndOfFrame(before);
-    }
+    if (before)
+        end(*before);
     if (upper_)
         upper_->enterStage();
 }
 
 void Scenes::draw(Painter& painter)
 {
-    for (Node* root : { running(), upper_.get() })
+    const auto drawRoot = [&](Node* root, const Transform& place) {
         if (root && root->visible())
-            root->drawIn({}, painter);
+            root->drawAt(place.after(root->transformToParent()), painter);
+    };
+    drawRoot(running(), switch_ ? switch_->nextScene() : Transform());
+    drawRoot(switch_.get(), {});
+    drawRoot(upper_.get(), {});
 }
 
 void Scenes::clear()
 {
     wanted_.clear();
     applyChange();
+    endSwitch();
     setUpperRoot(nullptr);
 }
 

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "engine/draw/Node.h"
+#include "engine/stage/SceneSwitch.h"
 
 #include <vector>
 
 namespace engine {
-
-enum class Transition { None, Wipe, TilesUp, SplitRows, FadeBlack, FlipX };
 
 // The running scene, the ones below it, and one upper root that is drawn above them and survives their
 // changes. A change takes place at the end of the frame; the scene that is left is kept until it is over.
@@ -28,8 +26,14 @@ public:
     void clear();
 
 private:
+    void startSwitch(const RefPtr<Node>& left, Transition transition);
+    void endSwitch();
+    static void end(Node& root);
+
     std::vector<RefPtr<Node>> stack_;
     std::vector<RefPtr<Node>> wanted_; // the stack from the end of this frame on
+    Transition transition_ = Transition::None;
+    RefPtr<SceneSwitch> switch_;
     RefPtr<Node> upper_;
 };
 
