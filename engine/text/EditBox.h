@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class NineSlice;
+
 enum class InputMode { Any, Email, Number, Phone, Url, Decimal, SingleLine };
 
 class EditBox;
@@ -16,34 +18,54 @@ public:
     virtual void editBegan(EditBox&) { }
     // Only at changes by the player; setText is allowed inside any of these.
     virtual void editChanged(EditBox&, const std::string&) { }
+    // The return key; it closes the keyboard, too.
     virtual void editReturned(EditBox&) { }
     virtual void editEnded(EditBox&) { }
 };
 
-// A box to type into: tap it and the keyboard opens.
-class EditBox : public Node, public TouchListener {
+// A box to type into: tap it and the keyboard opens, tap elsewhere and it closes. Its anchor is its middle.
+class EditBox : public Node, public TouchListener, private TextFieldListener {
 public:
     static constexpr int defaultPriority = 0;
 
     EditBox(Size size, Picture background);
 
     // The listener may go before the box does.
-    void setListener(EditBoxListener* listener);
-    std::string text() const;
+    void setListener(EditBoxListener* listener) { listener_ = listener; }
+    const std::string& text() const;
     void setText(std::string text);
     void setPlaceholder(std::string text, Color color);
+    void setFont(const std::string& font, float size);
     void setFontSize(float size);
     void setFontColor(Color color);
-    // Counted in characters; 0 is any.
+    // Counted in characters; 0 is any. What the player pastes is cut.
     void setMaximumLength(int characters);
     void setMasked(bool masked);
     void setInputMode(InputMode mode);
     void setEnabled(bool enabled);
     void open();
     void close();
+    bool isOpen() const;
 
+    void setSize(Size size) override;
     bool touchBegan(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
+    void touchCancelled(const Touch&) override { }
+    std::optional<Rect> clip() const override { return Rect({}, size()); }
+    void drawTree(Painter& painter) override;
+
+private:
+    class Field;
+    void fieldOpened(TextField&) override;
+    void fieldClosed(TextField&) override;
+    bool refusesInsertion(TextField&, const std::string& text) override;
+    void fieldChanged(TextField&) override;
+    void placeField();
+
+    RefPtr<NineSlice> background_;
+    RefPtr<Field> field_;
+    Listener<EditBoxListener> listener_;
+    bool enabled_ = true;
 };
 
 } // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Callback.h"
+#include "engine/base/Geometry.h"
 
 union SDL_Event;
 
@@ -18,5 +19,9 @@ void setKeyboardWatcher(Callback<bool> watcher);
 
 // Gives the open field what is typed; false when the event is not for it.
 bool keyboardTakes(const SDL_Event& event);
+// A press beside the open field closes it, before anything else hears of the press.
+void keyboardPressed(Point onStage);
+// What text fields open and close with; null is none.
+void keyboardServes(TextField* field);
 
 } // namespace engine

@@ -1,13 +1,9 @@
 #pragma once
 
 #include "engine/draw/Node.h"
-#include "engine/draw/Painter.h"
-#include "engine/text/Layout.h"
+#include "engine/text/TextBlock.h"
 
 namespace engine {
-
-// How large a text is, without a label and without a window.
-Size measure(const std::string& text, const TextStyle& style);
 
 // A text on the screen. Its size is right at once after every change. Its anchor is its middle.
 class Label : public Node {
@@ -22,9 +18,9 @@ public:
     void setAlign(Align horizontal, Align vertical = Align::Start);
     void setFontSize(float size);
     void setBlend(Blend blend) { blend_ = blend; }
-    int lines() const { return layout_.lines; }
+    int lines() const { return static_cast<int>(block_.layout().lines.size()); }
     // Where the text ends: the bottom left of what would come next.
-    Point end() const { return layout_.end; }
+    Point end() const { return block_.layout().end; }
 
 protected:
     void draw(Painter& painter) override;
@@ -35,7 +31,7 @@ private:
     std::string text_;
     TextStyle style_;
     Blend blend_ = Blend::Normal;
-    Layout layout_;
+    TextBlock block_;
 };
 
 } // namespace engine

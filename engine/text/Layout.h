@@ -7,13 +7,16 @@
 
 namespace engine {
 
+class Font;
+
 enum class Align { Start, Middle, End }; // left or top, centre, right or bottom
 
 struct TextStyle {
     // A file of the game's data or a family name; an unknown one falls back to a font that has Chinese.
     std::string font = "Arial";
     float size = 24;
-    // A side of 0 grows with the text. Text wraps inside a width, also between Chinese characters.
+    // A side of 0 grows with the text. Text wraps inside a width, also between Chinese characters; lines that
+    // a height has no room for are left out.
     Size box;
     Align horizontal = Align::Start;
     Align vertical = Align::Start;
@@ -25,10 +28,28 @@ struct Layout {
         char32_t code;
         Point pen; // on the base line
     };
+    struct Line {
+        std::size_t first, end; // characters
+        float width;
+    };
+
+    // Keeps the memory of the last text: labels change every frame.
+    void set(const std::string& text, const TextStyle& style);
+
+    const Font* font = nullptr;
+    float fontSize = 0;
     std::vector<Character> characters;
+    std::vector<Line> lines;
     Size size;
-    int lines = 0;
     Point end; // the bottom left of what would come next
+
+private:
+    void read(const std::string& text);
+    void breakLines(float limit);
+    void place(const TextStyle& style);
 };
+
+// How large a text is, without a label and without a window.
+Size measure(const std::string& text, const TextStyle& style);
 
 } // namespace engine

@@ -4,10 +4,19 @@
 #include "engine/draw/Painter.h"
 
 #include <string>
+#include <vector>
 
 namespace engine {
 
-// A line of text from a picture font (".fnt" with its sheet). Its anchor is its middle.
+struct PictureFont;
+
+// A line of text from a picture font. Its anchor is its middle; its size is right at once.
+//
+// The font is a ".fnt" text file beside the PNG that it names. Places count from the top left, and what else
+// a line says is skipped:
+//     common lineHeight=40
+//     page file="digits.png"
+//     char id=48 x=0 y=0 width=20 height=32 xoffset=1 yoffset=4 xadvance=22
 class PictureLabel : public Node {
 public:
     PictureLabel(std::string text, const std::string& fontFile);
@@ -19,7 +28,16 @@ protected:
     void draw(Painter& painter) override;
 
 private:
+    void layOut();
+
+    struct Placed {
+        Picture picture;
+        Rect place;
+    };
     std::string text_;
+    const PictureFont& font_;
+    RefPtr<Texture> sheet_;
+    std::vector<Placed> characters_;
 };
 
 } // namespace engine

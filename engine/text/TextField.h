@@ -1,7 +1,9 @@
 #pragma once
 
+#include "engine/base/Listener.h"
+#include "engine/draw/Node.h"
 #include "engine/text/Keyboard.h"
-#include "engine/text/Label.h"
+#include "engine/text/TextBlock.h"
 
 namespace engine {
 
@@ -12,9 +14,10 @@ public:
     virtual ~TextFieldListener() = default;
     virtual void fieldOpened(TextField&) { }
     virtual void fieldClosed(TextField&) { }
-    // True refuses. The return key inserts "\n".
+    // True refuses. The return key comes as "\n"; unless it is refused, it closes the field.
     virtual bool refusesInsertion(TextField&, const std::string&) { return false; }
     virtual bool refusesDeletion(TextField&) { return false; }
+    // Only at changes by the player.
     virtual void fieldChanged(TextField&) { }
 };
 
@@ -22,30 +25,52 @@ public:
 class TextField : public Node {
 public:
     TextField(std::string placeholder, TextStyle style);
+    ~TextField() override;
 
     // The listener may go before the field does.
-    void setListener(TextFieldListener* listener);
+    void setListener(TextFieldListener* listener) { listener_ = listener; }
     const std::string& text() const { return text_; }
     void setText(std::string text);
     void setPlaceholder(std::string placeholder);
-    void setPlaceholderColor(Color color);
+    void setPlaceholderColor(Color color) { placeholderColor_ = color; }
+    // Shows a "*" for each character.
     void setMasked(bool masked);
-    const TextStyle& style() const;
+    const TextStyle& style() const { return style_; }
     void setStyle(TextStyle style);
+    // The bottom left of what would come next.
+    Point end() const { return typed_.layout().end; }
 
     // The keyboard serves one field at a time.
     void open();
     void close();
-    bool isOpen() const;
+    bool isOpen() const { return openField() == this; }
 
-    // What the keyboard does.
+    // What the keyboard does. Of several lines only the first is taken.
     virtual void insertText(const std::string& text);
     virtual void deleteBackward();
     // The part that is still being composed, shown but not yet inserted.
-    void setComposition(const std::string& text);
+    void setComposition(std::string text);
+    const std::string& composition() const { return composition_; }
+    // Where a press keeps the keyboard open.
+    virtual bool covers(Point onStage) const;
+
+protected:
+    void onExit() override;
+    void draw(Painter& painter) override;
 
 private:
-    std::string text_;
+    void layOut();
+    // Where the system shows what it offers while a text is composed.
+    void placeOffers() const;
+    void drawComposition(Painter& painter, Color color, int opacity) const;
+
+    std::string text_, placeholder_, composition_;
+    TextStyle style_;
+    Color placeholderColor_{ 160, 160, 160 };
+    bool masked_ = false, cursorShown_ = false;
+    TextBlock typed_, hint_;
+    Listener<TextFieldListener> listener_;
+    Timer blinking_{ *this };
 };
 
 } // namespace engine

@@ -1,0 +1,217 @@
+#include "engine/text/EditBox.h"
+
+#include "engine/draw/Sprite.h"
+#include "engine/text/Utf8.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+static constexpr float margin = 8;
+static constexpr float largestFont = 24;
+static constexpr float fontShare = 0.6f; // of the height
+
+static bool fits(InputMode mode, char32_t code)
+{
+    const auto in = [code](std::u32string_view set) { return set.find(code) != set.npos; };
+    switch (mode) {
+    case InputMode::Number:
+        return in(U"-0123456789");
+    case InputMode::Decimal:
+        return in(U"-.0123456789");
+    case InputMode::Phone:
+        return in(U"+-*#0123456789");
+    case InputMode::Email:
+    case InputMode::Url:
+        return code > U' ' && code <= U'~';
+    case InputMode::Any:
+    case InputMode::SingleLine:
+        return code >= U' ';
+    }
+    return true;
+}
+
+// Takes only what the box allows.
+class EditBox::Field : public TextField {
+public:
+    using TextField::TextField;
+
+    void insertText(const std::string& text) override
+    {
+        if (text == "\n")
+            return TextField::insertText(text);
+        const std::string allowed = allowedPart(text);
+        if (allowed.empty())
+            return setComposition({});
+        TextField::insertText(allowed);
+    }
+
+    bool covers(Point onStage) const override
+    {
+        return Rect({}, parent()->size()).contains(parent()->fromStage(onStage));
+    }
+
+    InputMode mode = InputMode::Any;
+    int maximum = 0;
+
+private:
+    std::string allowedPart(const std::string& typed) const
+    {
+        std::string allowed;
+        int length = utf8::length(text());
+        for (std::string_view rest = typed; !rest.empty() && (maximum <= 0 || length < maximum);) {
+            const std::string_view before = rest;
+            if (!fits(mode, utf8::next(rest)))
+                continue;
+            allowed += before.substr(0, before.size() - rest.size());
+            ++length;
+        }
+        return allowed;
+    }
+};
+
+EditBox::EditBox(Size size, Picture background)
+    : background_(make<NineSlice>(std::move(background)))
+{
+    TextStyle style;
+    style.size = std::min(largestFont, std::floor(size.height * fontShare));
+    field_ = make<Field>("", style);
+    field_->setAnchor({ 0, 0.5f });
+    field_->setListener(this);
+    background_->setAnchor({});
+    add(background_);
+    add(field_);
+    setAnchor({ 0.5f, 0.5f });
+    setSize(size);
+    tint().setPassesOn(true);
+    touches().listen(*this, *this, defaultPriority);
+}
+
+const std::string& EditBox::text() const
+{
+    return field_->text();
+}
+
+void EditBox::setText(std::string text)
+{
+    field_->setText(std::move(text));
+}
+
+void EditBox::setPlaceholder(std::string text, Color color)
+{
+    field_->setPlaceholder(std::move(text));
+    field_->setPlaceholderColor(color);
+}
+
+void EditBox::setFont(const std::string& font, float size)
+{
+    TextStyle style = field_->style();
+    style.font = font;
+    style.size = size;
+    field_->setStyle(style);
+}
+
+void EditBox::setFontSize(float size)
+{
+    setFont(field_->style().font, size);
+}
+
+void EditBox::setFontColor(Color color)
+{
+    field_->tint().setColor(color);
+}
+
+void EditBox::setMaximumLength(int characters)
+{
+    field_->maximum = characters;
+}
+
+void EditBox::setMasked(bool masked)
+{
+    field_->setMasked(masked);
+}
+
+void EditBox::setInputMode(InputMode mode)
+{
+    field_->mode = mode;
+}
+
+void EditBox::setEnabled(bool enabled)
+{
+    enabled_ = enabled;
+    if (!enabled)
+        close();
+}
+
+void EditBox::open()
+{
+    field_->open();
+}
+
+void EditBox::close()
+{
+    field_->close();
+}
+
+bool EditBox::isOpen() const
+{
+    return field_->isOpen();
+}
+
+void EditBox::setSize(Size size)
+{
+    Node::setSize(size);
+    background_->setSize(size);
+}
+
+bool EditBox::touchBegan(const Touch& touch)
+{
+    return enabled_ && visibleOnStage() && field_->covers(touch.now);
+}
+
+void EditBox::touchEnded(const Touch& touch)
+{
+    if (enabled_ && field_->covers(touch.now))
+        open();
+}
+
+void EditBox::drawTree(Painter& painter)
+{
+    placeField();
+    Node::drawTree(painter);
+}
+
+// A text longer than the box shows its end while it is typed, and its start else.
+void EditBox::placeField()
+{
+    const float over = field_->end().x + margin * 2 - size().width;
+    field_->setPosition({ margin - (isOpen() ? std::max(over, 0.0f) : 0), size().height / 2 });
+}
+
+void EditBox::fieldOpened(TextField&)
+{
+    if (listener_)
+        listener_->editBegan(*this);
+}
+
+void EditBox::fieldClosed(TextField&)
+{
+    if (listener_)
+        listener_->editEnded(*this);
+}
+
+bool EditBox::refusesInsertion(TextField&, const std::string& text)
+{
+    if (text == "\n" && listener_)
+        listener_->editReturned(*this);
+    return false;
+}
+
+void EditBox::fieldChanged(TextField&)
+{
+    if (listener_)
+        listener_->editChanged(*this, std::string(text()));
+}
+
+} // namespace engine
