@@ -7,6 +7,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/input/Touches.h"
 #include "engine/stage/Scenes.h"
+#include "engine/text/Glyphs.h"
 #include "engine/text/Keyboard.h"
 
 #include <SDL.h>
@@ -33,6 +34,7 @@ Application::Application(const std::string& title, int width, int height, Hooks 
 Application::~Application()
 {
     scenes().clear();
+    glyphs().clear();
     releaseKept();
     textures().dropUnused();
     theApplication = nullptr;
@@ -93,6 +95,12 @@ static Point pointOf(const SDL_TouchFingerEvent& finger)
 
 static constexpr int mouse = -1;
 
+static void press(int finger, Point point)
+{
+    keyboardPressed(point);
+    touches().began(finger, point);
+}
+
 static void press(SDL_Keycode key)
 {
     switch (key) {
@@ -113,7 +121,7 @@ void Application::take(const SDL_Event& event)
         return quit();
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT)
-            touches().began(mouse, pointOf(event.button.x, event.button.y));
+            press(mouse, pointOf(event.button.x, event.button.y));
         return;
     case SDL_MOUSEMOTION:
         if (event.motion.state & SDL_BUTTON_LMASK)
@@ -124,7 +132,7 @@ void Application::take(const SDL_Event& event)
             touches().ended(mouse, pointOf(event.button.x, event.button.y));
         return;
     case SDL_FINGERDOWN:
-        return touches().began(static_cast<int>(event.tfinger.fingerId), pointOf(event.tfinger));
+        return press(static_cast<int>(event.tfinger.fingerId), pointOf(event.tfinger));
     case SDL_FINGERMOTION:
         return touches().moved(static_cast<int>(event.tfinger.fingerId), pointOf(event.tfinger));
     case SDL_FINGERUP:

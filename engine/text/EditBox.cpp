@@ -1,5 +1,6 @@
 #include "engine/text/EditBox.h"
 
+#include "engine/draw/Effects.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Utf8.h"
 
@@ -49,7 +50,8 @@ public:
 
     bool covers(Point onStage) const override
     {
-        return Rect({}, parent()->size()).contains(parent()->fromStage(onStage));
+        const Node& box = *parent()->parent();
+        return Rect({}, box.size()).contains(box.fromStage(onStage));
     }
 
     InputMode mode = InputMode::Any;
@@ -73,6 +75,7 @@ private:
 
 EditBox::EditBox(Size size, Picture background)
     : background_(make<NineSlice>(std::move(background)))
+    , inside_(make<ClipNode>())
 {
     TextStyle style;
     style.size = std::min(largestFont, std::floor(size.height * fontShare));
@@ -80,8 +83,11 @@ EditBox::EditBox(Size size, Picture background)
     field_->setAnchor({ 0, 0.5f });
     field_->setListener(this);
     background_->setAnchor({});
+    inside_->setPosition({ margin, 0 });
+    inside_->tint().setPassesOn(true);
+    inside_->add(field_);
     add(background_);
-    add(field_);
+    add(inside_);
     setAnchor({ 0.5f, 0.5f });
     setSize(size);
     tint().setPassesOn(true);
@@ -163,6 +169,7 @@ void EditBox::setSize(Size size)
 {
     Node::setSize(size);
     background_->setSize(size);
+    inside_->setSize({ size.width - 2 * margin, size.height });
 }
 
 bool EditBox::touchBegan(const Touch& touch)
@@ -185,8 +192,9 @@ void EditBox::drawTree(Painter& painter)
 // A text longer than the box shows its end while it is typed, and its start else.
 void EditBox::placeField()
 {
-    const float over = field_->end().x + margin * 2 - size().width;
-    field_->setPosition({ margin - (isOpen() ? std::max(over, 0.0f) : 0), size().height / 2 });
+    const Size room = inside_->size();
+    const float over = field_->end().x + TextField::cursorWidth - room.width;
+    field_->setPosition({ isOpen() ? -std::max(over, 0.0f) : 0, room.height / 2 });
 }
 
 void EditBox::fieldOpened(TextField&)

@@ -51,7 +51,6 @@ public:
     bool touchBegan(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
     void touchCancelled(const Touch&) override { }
-    std::optional<Rect> clip() const override { return Rect({}, size()); }
     void drawTree(Painter& painter) override;
 
 private:
@@ -63,6 +62,7 @@ private:
     void placeField();
 
     RefPtr<NineSlice> background_;
+    RefPtr<Node> inside_; // cuts what is longer than the box
     RefPtr<Field> field_;
     Listener<EditBoxListener> listener_;
     bool enabled_ = true;

@@ -28,14 +28,16 @@ static constexpr char chinese[] = "WenQuanYi Micro Hei";
 // The system's font of a family, or the nearest one that has Chinese.
 static std::unique_ptr<Font> systemFont(const char* family, bool exactly)
 {
+    static const std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> fonts(
+        FcInitLoadConfigAndFonts(), FcConfigDestroy);
     using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
     const Pattern wanted(FcPatternCreate(), FcPatternDestroy);
     FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
     FcPatternAddString(wanted.get(), FC_LANG, reinterpret_cast<const FcChar8*>("zh-cn"));
-    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+    FcConfigSubstitute(fonts.get(), wanted.get(), FcMatchPattern);
     FcDefaultSubstitute(wanted.get());
     FcResult result;
-    const Pattern found(FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy);
+    const Pattern found(FcFontMatch(fonts.get(), wanted.get(), &result), FcPatternDestroy);
     FcChar8 *name = nullptr, *path = nullptr;
     int index = 0;
     if (!found || FcPatternGetString(found.get(), FC_FILE, 0, &path) != FcResultMatch

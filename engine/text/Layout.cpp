@@ -118,6 +118,8 @@ void Layout::place(const TextStyle& style)
         float x = before(style.horizontal, size.width - line.width);
         for (std::size_t i = line.first; i < line.end; ++i)
             x += std::exchange(characters[i].pen, { x, top - ascent }).x;
+        if (line.end < characters.size() && characters[line.end].code == U'\n')
+            characters[line.end] = { U' ', { x, top - ascent } };
         top -= lineHeight;
         end = { x, top };
     }

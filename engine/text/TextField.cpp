@@ -8,7 +8,6 @@
 
 namespace engine {
 
-static constexpr float cursorWidth = 2;
 static constexpr float blinkSeconds = 0.5f;
 
 TextField::TextField(std::string placeholder, TextStyle style)

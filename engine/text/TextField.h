@@ -24,6 +24,8 @@ public:
 // A text that the player types, with a placeholder and a blinking cursor. Without the keyboard it is a label.
 class TextField : public Node {
 public:
+    static constexpr float cursorWidth = 2;
+
     TextField(std::string placeholder, TextStyle style);
     ~TextField() override;
 
