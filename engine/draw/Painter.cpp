@@ -174,6 +174,7 @@ void Painter::flush()
 void Painter::begin(const Target& target)
 {
     flush();
+    drawCalls_ = 0;
     state_ = { target, {}, 0 };
     const auto offset = [](std::size_t bytes) { return reinterpret_cast<const void*>(bytes); };
     glUseProgram(program_);

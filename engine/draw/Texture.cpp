@@ -142,7 +142,11 @@ void Textures::loadInBackground(const std::string& path, Callback<Texture*> done
     reading->path = path;
     reading->done.push_back(std::move(done));
     if (!textures_.count(path))
-        reading->pixels = std::async(std::launch::async, readPicture, path);
+        reading->pixels = std::async(std::launch::async, [path] {
+            Pixels pixels = readPicture(path);
+            SDL_TLSCleanup(); // what SDL noted of errors on this thread
+            return pixels;
+        });
     readings_.push_back(reading);
 }
 

@@ -15,17 +15,20 @@
 namespace engine {
 
 static constexpr float frame = 1.0f / 30;
+// Without a display, frames can shrink but never grow.
+static constexpr int largestFrame = 1280;
 
-static void openWindow(int width, int height)
+static void openWindow()
 {
     // Open to the end of the program: closing SDL reports leaks of the driver's own.
-    static auto* const program = new Application("Test", width, height, {});
+    static auto* const program = new Application("Test", largestFrame, largestFrame, {});
     (void)program;
 }
 
 TestStage::TestStage(int width, int height)
 {
-    openWindow(width, height);
+    openWindow();
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
     window().setFrameSize(width, height);
     window().setDesignSize({ static_cast<float>(width), static_cast<float>(height) });
     scheduler().setTimeScale(1);
