@@ -2,7 +2,6 @@
 
 #include "game/UILayer/LayerBase.h"
 
-#include <array>
 #include <deque>
 
 namespace UI {
@@ -11,9 +10,6 @@ namespace UI {
 enum LayerEvent {
     LayerEventShow = 5100,
     LayerEventHide = 5101,
-    LayerEventTouched = 5102,
-    LayerEventEnterScene = 5103,
-    LayerEventEntered = 5104,
     LayerEventDestroy = 5105,
     LayerEventPurgeTextures = 5108,
 };
@@ -45,15 +41,16 @@ public:
     };
     Change separateGameUI(const std::vector<std::string>& wanted) const;
 
-    // A layer of another scene brings that scene.
-    bool showUILayer(const std::string& name, Base::Argument first, Base::Argument second);
+    // A layer of another scene brings that scene. False when the layer is visible already or unknown.
+    bool showUILayer(const std::string& name, const Base::Argument& first, const Base::Argument& second);
     void hideUILayer(const std::string& name);
     void showCtrlForLayer(const std::string& layer, ControlId id, bool show);
-    // Takes the layer out of the maps.
-    void forget(const LayerBase& layer);
+    void fromUILayerEvent(const std::string& layer, int event, const Base::Argument& first = {},
+        const Base::Argument& second = {});
 
-    void fromUILayerEvent(
-        const std::string& layer, int event, Base::Argument first = {}, Base::Argument second = {});
+    // A new layer's place on the stage, and its end.
+    void addChildToScene(engine::RefPtr<LayerBase> layer, int z);
+    void forget(const LayerBase& layer);
 
     // One layer may hold back the events of another, or of all others.
     void filterLayer(const std::string& name, LayerBase* filter);
@@ -61,6 +58,7 @@ public:
 
     // Every layer hears a broadcast; else the first that takes the message ends it.
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+    void onKeyboard(bool shown);
     virtual void acceptParam(engine::Object* /*first*/, engine::Object* /*second*/) { }
 
 protected:
@@ -75,12 +73,10 @@ private:
     };
     using Layers = std::map<std::string, engine::RefPtr<LayerBase>>;
 
-    bool showUILayer(ControlRecord record, const Base::Argument& first, const Base::Argument& second);
-    void clearOthers(Layers& layers, const std::string& name);
+    void showUILayer(const ControlRecord& record, const Base::Argument& first, const Base::Argument& second);
     std::vector<engine::RefPtr<LayerBase>> layers() const;
     void dispatchLayerEvents();
     void dispatch(const Event& event);
-    void addLetterbox();
 
     const std::string name_;
     const int type_;

@@ -30,19 +30,18 @@ public:
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     void init() override;
-    void unInit() override;
 
 private:
     class Switch;
 
-    void switchToSceneAsyc(
+    void requestSwitch(
         int type, const std::string& layer, const Base::Argument& first, const Base::Argument& second);
     void onSwitchScene(const Switch& change);
     engine::RefPtr<UI::BaseScene> loadScene(const Switch& change);
     void switchToScene(engine::RefPtr<UI::BaseScene> scene);
     void onPopScene(const Base::Argument& first, const Base::Argument& second);
     void makeCurrent(engine::RefPtr<UI::BaseScene> scene);
-    void endSwitch();
+    void onKeyboard(bool shown);
 
     engine::RefPtr<UI::BaseScene> current_;
     std::vector<engine::RefPtr<UI::BaseScene>> stack_;

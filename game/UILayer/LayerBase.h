@@ -8,7 +8,6 @@
 #include "game/base/NotifyNodeDelegate.h"
 
 #include <map>
-#include <set>
 #include <vector>
 
 namespace UI {
@@ -30,14 +29,14 @@ public:
     // --- What screens do --------------------------------------------------------------------------------
     // Pages (see VarnUI) and pop-ups. All of these take effect in the next frame. The arguments reach
     // onLayerShow of what is shown.
-    static void showUI(int page, Base::Argument first = {}, Base::Argument second = {});
-    static void showStaticUI(int page, Base::Argument first = {}, Base::Argument second = {});
+    static void showUI(int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     // The page of the mall where gold is bought, from anywhere.
-    static void showGotoMallChongZhiUI(int page, Base::Argument first = {}, Base::Argument second = {});
-    static void showLayer(const std::string& name, Base::Argument first = {}, Base::Argument second = {});
+    static void showGotoMallChongZhiUI(
+        int page, const Base::Argument& first = {}, const Base::Argument& second = {});
+    static void showLayer(
+        const std::string& name, const Base::Argument& first = {}, const Base::Argument& second = {});
+    static void destroyLayer(const std::string& name);
     void destroyMyself();
-    void destroyLayer(const std::string& name);
-    void hideLayer(const std::string& name);
 
     // Controls, besides those of ControlAccess.
     KsControllBase* getControllById(ControlId id) const override;
@@ -71,15 +70,17 @@ public:
     void install();
     void unInstall();
     void showLayer();
-    // Ends the screen: everything it held is given back.
+    // Ends the screen at once: everything that it held is given back.
     void hideLayer();
     // For the few that stay in their scene while they are hidden.
     void onHideLayerSelf(bool hide);
     void unInitLayer();
     bool getIsVisible() const { return visible(); }
     bool getIsUnInstall() const { return !installed_; }
+
+    // Kept: a page that clears the others leaves it. Alone: showing it ends the others.
+    enum ShowStyle { StyleKept, StyleNormal, StyleAlone };
     int getShowStyle() const { return showStyle_; }
-    void onSceneEvent(int event, engine::Object* first, engine::Object* second);
     // Another layer that may hold back the events of this one's controls.
     void setEventFilter(LayerBase* filter) { filter_ = filter; }
 
@@ -93,8 +94,8 @@ public:
     void checkButtonClicked(KsCheckButton& button, bool checked);
     void disposeCheckBtnClick(const KsCheckButton& button);
     void tablistSelected(KsTabList& tabList, int index, KsCheckButton& button);
-    void scrollValueChanged(const KsControllBase& control, int value);
-    void sliderValueChanged(const KsControllBase& control, float value);
+    void scrollValueChanged(ControlId id, int value);
+    void sliderValueChanged(ControlId id, float value);
     void editBoxEditingDidBegin(ControlId id);
     void editBoxEditingDidEnd(ControlId id);
     void editBoxTextChanged(ControlId id, const std::string& text);
@@ -103,6 +104,8 @@ public:
     bool willFilterEvent(ControlId id, int first = 0, int second = 0, bool flag = true);
     void addToLayer(KsControllBase& control);
     void forget(const KsControllBase& control);
+    // The record of the layout with the id, whether its control was made or not.
+    ControlRecord findRecord(ControlId id) const;
 
     // --- Lists ------------------------------------------------------------------------------------------
     // A layer fills the lists of its layout: rows count from 0. A list whose rows all look alike needs only
@@ -113,6 +116,11 @@ public:
     virtual ControlId getTableViewCellCtrlId(ControlId /*table*/, int /*row*/) { return 0; }
     // An empty size is that of the cell.
     virtual engine::Size getTableViewCellSize(ControlId /*table*/, int /*row*/) { return {}; }
+    // What happens to a list, after its own handling: an offset set here beats the list's own.
+    virtual void onTableViewScrolled(ControlId /*table*/) { }
+    virtual void onTableViewTouchBegan(ControlId /*table*/, const engine::Touch&) { }
+    virtual void onTableViewTouchMoved(ControlId /*table*/, const engine::Touch&) { }
+    virtual void onTableViewTouchEnded(ControlId /*table*/, const engine::Touch&) { }
 
     bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
     void notifyBoxShow(unsigned short boxId, bool shown) override { onNotifyBoxShow(boxId, shown); }
@@ -152,6 +160,7 @@ protected:
     virtual void onEditBoxEditingDidEnd(ControlId /*id*/) { }
     virtual void onEditBoxTextChanged(ControlId /*id*/, const std::string& /*text*/) { }
     virtual void onEditBoxReturn(ControlId /*id*/) { }
+    virtual void onTextFieldIMEChanged(bool /*keyboardShown*/) { }
 
     // The answer to a message box that named this layer as its delegate.
     virtual void onReceiveNotifyBoxMsg(
@@ -192,7 +201,7 @@ protected:
     void setCloseOnTouch(bool closes) { closeOnTouch_ = closes; }
 
 private:
-    KsControllBase* controlAt(engine::Point onStage, bool toDropOn) const;
+    KsControllBase* controlAt(engine::Point inLayer, bool toDropOn) const;
     std::vector<engine::RefPtr<KsControllBase>> controls() const;
 
     std::string name_;
@@ -200,11 +209,10 @@ private:
     engine::WeakPtr<LayerBase> filter_;
     // Rows of a list repeat the ids of their cell. Controls take themselves out when they end.
     std::multimap<ControlId, KsControllBase*> controls_;
-    std::map<int, std::set<ControlId>> checkGroups_;
+    ControlRecord record_;
     engine::RefPtr<engine::Node> trackNode_;
-    KsControllBase* root_ = nullptr;
     LayerType type_ = LayerType::Plain;
-    int showStyle_ = 1;
+    int showStyle_ = StyleNormal;
     bool claimsTouches_ = false, installed_ = false, dragOn_ = false, closeOnTouch_ = false;
 };
 

@@ -8,4 +8,5 @@
 #include "game/UIManager/KsImageControll.h"
 #include "game/UIManager/KsLabelControll.h"
 #include "game/UIManager/KsTableView.h"
+#include "game/UIManager/KsToggleImage.h"
 #include "game/UIManager/UIManager.h"

@@ -2,6 +2,10 @@
 
 #include "game/UIManager/KsControllBase.h"
 
+namespace Kestrin {
+class KSSpriteAnimate;
+}
+
 namespace UI {
 
 // An animated sprite, which plays from the start.
@@ -16,6 +20,9 @@ public:
 protected:
     void onSpriteChange() override;
     void onUnInstall() override { stopAnimation(); }
+
+private:
+    Kestrin::KSSpriteAnimate* animated() const;
 };
 
 } // namespace UI

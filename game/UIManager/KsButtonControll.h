@@ -21,10 +21,10 @@ public:
     void registerPriority(int priority);
     void setTouchEnabled(bool enabled);
 
-    // A container or a list of tabs takes the touches of its buttons and clicks them itself.
-    void setManaged(bool managed) { managed_ = managed; }
-    bool isManaged() const { return managed_; }
-    virtual void onBtnClicked();
+    // A container or a list of tabs takes the touches of its buttons, clicks them itself, and may keep the
+    // click from the layer (see onManagedEvent).
+    void setManagerParent(KsControllBase* manager) { manager_ = manager; }
+    void onBtnClicked();
 
     void add(engine::RefPtr<engine::Node> child, int z = 0, int tag = noTag) override;
 
@@ -43,23 +43,22 @@ protected:
     int firstClip() const override;
 
     virtual int normalClip() const;
-    virtual void triggerSingleClick();
-    virtual void triggerDoubleClick();
-    unsigned clickSound() const { return sound_; }
+    // Tells the layer.
+    virtual void triggerSingleClick(LayerBase& layer);
+    virtual void triggerDoubleClick(LayerBase& layer);
 
 private:
-    void press();
     void release();
     void leave();
     void hold(float seconds);
-    void stopHolding();
+    void click();
 
-    engine::WeakPtr<KsControllBase> caption_;
+    engine::WeakPtr<KsControllBase> caption_, manager_;
     engine::Timer holding_{ *this }, secondClick_{ *this };
     engine::Point touchedAt_; // the button's place on the stage when it was touched
     float keepTime_ = -1, held_ = 0;
     unsigned holds_ = 0, sound_ = 1;
-    bool doubleClicks_ = false, managed_ = false, tracking_ = false;
+    bool doubleClicks_ = false, tracking_ = false;
 };
 
 } // namespace UI

@@ -20,11 +20,11 @@ public:
 protected:
     bool doInitControll() override;
     int normalClip() const override;
-    void triggerSingleClick() override;
-    void triggerDoubleClick() override;
+    void triggerSingleClick(LayerBase& layer) override;
+    void triggerDoubleClick(LayerBase&) override { }
 
 private:
-    bool checked_ = true, mayUncheck_ = true, scales_ = false;
+    bool checked_ = true, mayUncheck_ = true;
     int group_ = noGroup;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/actions/Action.h"
 #include "engine/draw/Node.h"
 #include "engine/input/Touches.h"
 #include "game/UIManager/ControlAccess.h"
@@ -38,7 +39,6 @@ public:
     bool initControll(LayerBase* layer, ControlRecord record, engine::Point origin);
     // Makes the controls of the record's children. `row` is the row of the list that they stand in, or 0.
     virtual void generateChildNode(unsigned row);
-    void unInit();
     // A layer that is hidden lets go of its pictures.
     void install();
     void unInstall();
@@ -108,7 +108,7 @@ public:
     // A copy that may be changed, to make further controls from it with UIManager::generateControl.
     std::shared_ptr<ControllData> coloneControlData() const;
     LayerBase* parentLayer() const { return layer_.get(); }
-    void setNewBelongLayer(LayerBase* layer);
+    void setNewBelongLayer(LayerBase* layer); // moves its events there
 
     // --- Dragging to the layer --------------------------------------------------------------------------
     void setCanTracked(bool can) { canTrack_ = can; }
@@ -118,7 +118,6 @@ protected:
     // Reads what the kind's own record adds; false drops the control.
     virtual bool doInitControll() { return true; }
     virtual void onInit() { }
-    virtual void onUnInit() { }
     virtual void onInstall() { }
     virtual void onUnInstall() { }
     virtual void onEnableStateChange() { }
@@ -128,11 +127,16 @@ protected:
     virtual const char* getSpriteTypeName() const;
     // The first clip that is shown.
     virtual int firstClip() const;
+    // A button inside was clicked that this control manages. True when the layer hears of it from here.
+    virtual bool onManagedEvent(KsButtonControll&) { return false; }
     // The layer that hears of the control changed.
     virtual void onChangeBelong() { }
 
     template <class Record> const Record& record() const { return static_cast<const Record&>(*record_); }
-    void showSprite(engine::RefPtr<Kestrin::KSSprite> sprite);
+    // The control stays where it is, but stands on another point of its box.
+    void adjustAnchor(engine::Point anchor);
+    // Shows another sprite in the record's size; false, and the old one stays, for null.
+    bool replaceSprite(engine::RefPtr<Kestrin::KSSprite> sprite);
     void clearSprite();
     int currentClip() const { return clip_; }
 
@@ -143,6 +147,7 @@ protected:
 
 private:
     friend class LayerBase;
+    friend class KsButtonControll;
 
     engine::WeakPtr<LayerBase> layer_;
     ControlRecord record_;

@@ -2,6 +2,10 @@
 
 #include "game/UIManager/KsControllBase.h"
 
+namespace engine {
+class Sprite;
+}
+
 namespace UI {
 
 // A picture.
@@ -27,22 +31,16 @@ public:
 
     void setImageGray(bool gray);
     void setImageGrayPostion(engine::Point position);
-    // Flashes: a number of steps, or without end.
-    void setImageLight(bool light);
-    void setImageLight(bool light, int unused, int steps);
+    // Flashes for a number of steps of 0.03 s; below 0 without end.
+    void setImageLight(bool light, int unused = 0, int steps = -1);
 
 private:
-    void lighten();
-    void clearEffect();
+    engine::Sprite* picture() const;
+    void cover(bool light, int amount);
+    void uncover();
 
+    engine::Timer flashing_{ *this };
     int brightness_ = 0;
-};
-
-// Another picture while it is disabled.
-class KsToggleImage : public KsControllBase {
-protected:
-    void onEnableStateChange() override;
-    int firstClip() const override;
 };
 
 } // namespace UI

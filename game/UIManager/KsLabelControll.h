@@ -5,6 +5,9 @@
 
 namespace UI {
 
+// How the records of the layouts write it: 1 centre, 2 right, else left.
+engine::Align getLabelAlignment(int value);
+
 // A text in one font, size and colour.
 class KsLabelControll : public KsControllBase {
 public:
@@ -22,21 +25,20 @@ public:
     void setFontSize(int size);
     void setHorizontalAlignment(engine::Align align);
     void setVerticalAlignment(engine::Align align);
-    // Whether the label keeps the width and the height of its record; the text wraps inside the width.
-    void setWidthLimit(bool limit);
+    // Without a limit the label grows with its text; its width stays that of the record.
     void setHeightLimit(bool limit);
-    engine::Size getCurTextSize() const;
 
 protected:
     bool doInitControll() override;
 
 private:
+    engine::TextStyle boxed(engine::TextStyle style) const;
     void restyle();
 
     engine::RefPtr<engine::Label> label_;
     engine::TextStyle style_;
     engine::Color color_;
-    bool widthLimit_ = true, heightLimit_ = true;
+    bool heightLimit_ = true;
 };
 
 } // namespace UI
