@@ -5,6 +5,7 @@
 // One music channel, and effects. Missing files and a machine without a sound device are silence.
 namespace engine::sound {
 
+// Ends what played before, also when there is no such file.
 void playMusic(const std::string& path, bool loop);
 void pauseMusic();
 void resumeMusic();
@@ -18,10 +19,14 @@ unsigned playEffect(const std::string& path, bool loop = false);
 void pauseEffect(unsigned id);
 void resumeEffect(unsigned id);
 void stopEffect(unsigned id);
+int playingEffects();
 void pauseEffects();
 void resumeEffects();
 void stopEffects();
 void setEffectsVolume(float volume);
 float effectsVolume();
+
+// Gives the sound device back. The next sound opens it again.
+void close();
 
 } // namespace engine::sound
