@@ -7,7 +7,7 @@ Object::~Object()
     if (!life_)
         return;
     life_->over = true;
-    if (life_->watchers == 0)
+    if (--life_->holders == 0)
         delete life_;
 }
 

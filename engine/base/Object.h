@@ -2,9 +2,9 @@
 
 namespace engine {
 
-// Tells the weak pointers of an object whether it still lives.
+// Tells the weak pointers of an object whether it still lives. The last of them and the object deletes it.
 struct Life {
-    int watchers = 0;
+    int holders = 1;
     bool over = false;
 };
 

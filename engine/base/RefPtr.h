@@ -126,11 +126,11 @@ private:
         pointer_ = pointer;
         life_ = life;
         if (life_)
-            ++life_->watchers;
+            ++life_->holders;
     }
     void unwatch()
     {
-        if (life_ && --life_->watchers == 0 && life_->over)
+        if (life_ && --life_->holders == 0)
             delete life_;
     }
 

@@ -4,6 +4,9 @@
 
 namespace engine {
 
+// Sums of frames fall a hair short of the intervals that they make up.
+static constexpr float tolerance = 0.0005f;
+
 struct Timer::Entry {
     const Staged* owner;
     Callback<float> call;
@@ -51,7 +54,7 @@ void Scheduler::step(float scaledSeconds)
             continue;
         entry->sinceLast += scaledSeconds;
         entry->untilNext -= scaledSeconds;
-        if (entry->untilNext > 0)
+        if (entry->untilNext > tolerance)
             continue;
         // What is left over counts for the next interval, but calls that were missed are not made up for.
         entry->untilNext = std::max(entry->untilNext + entry->interval, 0.0f);

@@ -28,6 +28,7 @@ public:
     // One frame that takes `seconds`; tests live from this.
     void step(float seconds, bool draw = true);
 
+    Hooks& hooks() { return hooks_; }
     void setFrameInterval(double seconds) { interval_ = seconds; }
     void stopLoop() { looping_ = false; }
     void startLoop() { looping_ = true; }
