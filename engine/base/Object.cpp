@@ -1,7 +1,5 @@
 #include "engine/base/Object.h"
 
-#include <utility>
-
 namespace engine {
 
 Object::~Object()
@@ -17,11 +15,9 @@ void Object::release() const
 {
     if (--references_ > 0)
         return;
-    // Nobody may reach the object any more while its destructors run. They may drop the last weak pointer.
-    if (life_) {
+    // Nobody may reach the object any more while its destructors run.
+    if (life_)
         life_->over = true;
-        ++life_->watchers;
-    }
     delete this;
 }
 
