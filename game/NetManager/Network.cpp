@@ -14,6 +14,10 @@ class NoNetwork : public Network {
     {
         return drop(route);
     }
+    bool sendNetMsg(unsigned, const char* route, const std::string&, bool, const UI::LoadingConfig&) override
+    {
+        return drop(route);
+    }
     void connectLoginServer(bool, unsigned short) override { }
     void connectGameServer(bool) override { }
     void removeLoginServerConnect() override { }

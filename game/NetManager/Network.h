@@ -4,6 +4,8 @@
 
 #include <json/value.h>
 
+#include <string>
+
 namespace NET {
 
 // The phase of the client. Heartbeats run only in the game.
@@ -20,6 +22,9 @@ public:
         const UI::LoadingConfig& config = {}) = 0;
     virtual bool sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
         const UI::LoadingConfig& config = {}) = 0;
+    // The same for a rendered request and the index of its connection.
+    virtual bool sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
+        const UI::LoadingConfig& config) = 0;
 
     virtual void connectLoginServer(bool reconnect, unsigned short serverIndex) = 0;
     virtual void connectGameServer(bool reconnect) = 0;

@@ -9,7 +9,7 @@ namespace UI {
 
 // A question to the player. The delegate is an engine::Object and may be gone before the answer.
 struct Question {
-    std::string title, content;
+    std::string title = {}, content = {};
     unsigned msgId = 0;
     NotifyNodeDelegate* delegate = nullptr;
     unsigned buttons = BoxYes;

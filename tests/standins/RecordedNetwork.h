@@ -43,6 +43,12 @@ public:
         sent.push_back({ 1, route, data });
         return true;
     }
+    bool sendNetMsg(
+        unsigned connection, const char* route, const std::string&, bool, const UI::LoadingConfig&) override
+    {
+        calls.push_back("send again " + std::to_string(connection) + " " + route);
+        return true;
+    }
     void connectLoginServer(bool reconnect, unsigned short serverIndex) override
     {
         calls.push_back((reconnect ? "reconnect login " : "connect login ") + std::to_string(serverIndex));

@@ -77,9 +77,9 @@ void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, 
         GoldNotEnough(code, data);
 
     const auto found = routes_.find(route);
-    const ProtocalHandler receiver = found != routes_.end() ? found->second : ProtocalHandler();
-    const bool taken =
-        receiver.handler && receiver.member && (receiver.handler->*receiver.member)(code, data);
+    const ProtocalMember member = found != routes_.end() ? found->second.member : nullptr;
+    const engine::RefPtr<IDBHandler> handler = member ? found->second.handler.get() : nullptr;
+    const bool taken = handler && (handler.get()->*member)(code, data);
     if (!taken)
         disposeErrorCode(route, code);
     if (code != 0)

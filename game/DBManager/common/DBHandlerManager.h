@@ -10,7 +10,7 @@ namespace DB {
 
 // Where the answers of one route go.
 struct ProtocalHandler {
-    IDBHandler* handler = nullptr;
+    engine::WeakPtr<IDBHandler> handler;
     ProtocalMember member = nullptr;
 };
 

@@ -1,0 +1,16 @@
+#pragma once
+
+namespace NET {
+
+// Bus messages about the connections; the first object is the index of the connection.
+enum NetEvent {
+    ConnectionUp = 3000,
+    ConnectionUpAgain = 3001,
+    ConnectingTimedOut = 3002,
+    ConnectingFailed = 3003,
+    ConnectionBroken = 3004,
+    ConnectingNotStarted = 3005,
+    RequestTimedOut = 3006,
+};
+
+} // namespace NET

@@ -1,0 +1,482 @@
+#include "game/NetManager/NetManager.h"
+
+#include "engine/base/Log.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/NetManager/StyledText.h"
+#include "game/base/Screens.h"
+#include "game/base/ThirdSDK.h"
+
+#include <algorithm>
+
+namespace NET {
+
+using engine::log;
+using engine::LogLevel;
+using namespace std::chrono_literals;
+
+static const std::map<unsigned, const char*> heartBeatRoutes = { { LoginConnection, "sys.loginHeartBeat" },
+    { GameConnection, "sys.gameHeartBeat" } };
+static constexpr const char* reconnectionRoute = "varn.Reconnection";
+static constexpr const char* enterRoute = "varn.enter";
+static constexpr const char* countRoute = "common.count"; // comes so often that it is not logged
+
+static constexpr int connectRetry = 2;
+static constexpr auto reconnectDelay = 1s;
+static constexpr float heartBeatPeriod = 5; // seconds
+static constexpr unsigned toleratedMisses = 2;
+
+static constexpr int firstPage = 1;
+static constexpr unsigned cannotConnectText = 399;
+
+// The questions to the player.
+enum Box : unsigned {
+    NotStartedBox = 17,
+    FailedBox = 18,
+    ConnectBox = 19,
+    TimedOutBox = 20,
+    ResendBox = 21,
+    RemovedBox = 23,
+};
+
+static LoginAccess* login()
+{
+    return DB::handler<LoginAccess>("login");
+}
+
+static bool isLogged(const std::string& route)
+{
+    return route != countRoute
+        && std::ranges::none_of(heartBeatRoutes, [&](const auto& each) { return route == each.second; });
+}
+
+NetManager::~NetManager()
+{
+    unInit();
+}
+
+void NetManager::init()
+{
+    sockets_.init();
+    sockets_.registerConnectProcessDelegate(this);
+    sockets_.RunThread();
+    timer_.everyFrame([this](float seconds) { doUpdate(seconds); });
+    setNetwork(this);
+    NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Network, this);
+}
+
+void NetManager::unInit()
+{
+    timer_.stop();
+    sockets_.StopThread();
+    if (&network() == this)
+        setNetwork(nullptr);
+}
+
+// Requests.
+
+static std::string requestText(const char* route, const Json::Value& data)
+{
+    Json::Value message;
+    message["method"] = route;
+    message["data"] = data;
+    return styled(message);
+}
+
+bool NetManager::sendGameMsg(
+    const char* route, const Json::Value& data, bool showSpinner, const UI::LoadingConfig& config)
+{
+    return route && sendNetMsg(GameConnection, route, requestText(route, data), showSpinner, config);
+}
+
+bool NetManager::sendLoginMsg(
+    const char* route, const Json::Value& data, bool showSpinner, const UI::LoadingConfig& config)
+{
+    return route && sendNetMsg(LoginConnection, route, requestText(route, data), showSpinner, config);
+}
+
+static void logRequest(const char* route, const std::string& text)
+{
+    if (!isLogged(route))
+        return;
+    Json::Value message;
+    Json::Reader().parse(text, message);
+    log(LogLevel::Information, "Send NetMsg: method = %s \n data = %s", route,
+        styledForLog(message["data"]).c_str());
+}
+
+// One line: its own line feeds become blanks.
+static std::string flattened(std::string text)
+{
+    std::ranges::replace(text, '\n', ' ');
+    return text + '\n';
+}
+
+bool NetManager::sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
+    const UI::LoadingConfig& config)
+{
+    const net::ConnectState state = sockets_.getConnectState(connection);
+    if (state != net::ConnectState::Connected) {
+        cacheNetMessage(connection, { route, text, showSpinner, config });
+        if (state == net::ConnectState::Down)
+            reConnect(connection);
+        return false;
+    }
+    logRequest(route, text);
+    if (showSpinner)
+        UI::screens().spinner().waitingToReturn(connection, route, text.c_str(), config);
+    return sockets_.SendMessage(connection, flattened(text));
+}
+
+void NetManager::cacheNetMessage(unsigned connection, CacheNetMsgInfo info)
+{
+    auto& waiting = cache_[connection];
+    std::erase_if(waiting, [&](const CacheNetMsgInfo& each) { return each.route == info.route; });
+    waiting.push_back(std::move(info));
+}
+
+void NetManager::sendCacheNetMessage(unsigned connection)
+{
+    // Taken out first: what finds the connection down again goes back into the cache.
+    for (const CacheNetMsgInfo& info : std::exchange(cache_[connection], {}))
+        sendNetMsg(connection, info.route.c_str(), info.text, info.showSpinner, info.config);
+}
+
+// Connections.
+
+ServerAddress NetManager::getServerAddressInfo(unsigned connection) const
+{
+    LoginAccess* const access = login();
+    if (access && connection == LoginConnection)
+        return access->loginServerAddress(loginServer_).value_or(ServerAddress());
+    if (access && connection == GameConnection)
+        return access->gameServerAddress().value_or(ServerAddress());
+    return {};
+}
+
+bool NetManager::isConnected(unsigned connection)
+{
+    return sockets_.getConnectState(connection) == net::ConnectState::Connected;
+}
+
+void NetManager::connectLoginServer(bool reconnect, unsigned short serverIndex)
+{
+    log(LogLevel::Information, "NetManager::connectLoginServer()");
+    // A reconnection goes to the server that answered last, which need not be the first.
+    if (reconnect)
+        reConnect(LoginConnection);
+    else {
+        loginServer_ = serverIndex;
+        connectServer(LoginConnection);
+    }
+    procedure_ = GameProcedure::LoginServer;
+}
+
+void NetManager::connectGameServer(bool reconnect)
+{
+    log(LogLevel::Information, "NetManager::connectGameServer()");
+    removeConnect(LoginConnection);
+    if (reconnect)
+        reConnect(GameConnection);
+    else
+        connectServer(GameConnection);
+    procedure_ = GameProcedure::GameServer;
+}
+
+bool NetManager::connectServer(unsigned connection)
+{
+    const ServerAddress server = getServerAddressInfo(connection);
+    log(LogLevel::Information, "NetManager::connectServer()  connIndex=%u, ip=%s, port=%d", connection,
+        server.ip.c_str(), server.port);
+    const bool started = sockets_.addConnect(connection, server.ip, server.port, connectRetry);
+    if (started)
+        UI::screens().spinner().waitingToReturn(connection, {});
+    else
+        NotificationManager::getInstance()->notifyMsg(
+            ConnectingNotStarted, nullptr, connection, nullptr, false);
+    return started;
+}
+
+void NetManager::reConnect(unsigned connection)
+{
+    const ServerAddress server = getServerAddressInfo(connection);
+    log(LogLevel::Information, "NetManager::reConnect()  connIndex=%u, ip=%s, port=%d", connection,
+        server.ip.c_str(), server.port);
+    if (connection == LoginConnection && isConnected(connection) && login()) {
+        Json::Value player;
+        player["userId"] = login()->getUserId();
+        player["serverId"] = 0;
+        sendLoginMsg("varn.logout", player, false);
+    }
+    removeConnect(connection);
+    sockets_.reConnect(connection, server.ip, server.port, reconnectDelay);
+    UI::screens().spinner().waitingToReturn(connection, {});
+}
+
+void NetManager::removeConnect(unsigned connection)
+{
+    UI::screens().spinner().clearListenNetMessage(connection);
+    UI::screens().spinner().removeConnectionListen(connection);
+    sockets_.removeConnect(connection);
+}
+
+void NetManager::removeLoginServerConnect()
+{
+    log(LogLevel::Information, "NetManager::removeLoginServerConnect()");
+    removeConnect(LoginConnection);
+}
+
+void NetManager::removeGameServerConnect()
+{
+    log(LogLevel::Information, "NetManager::removeGameServerConnect()");
+    removeConnect(GameConnection);
+}
+
+void NetManager::onSvrRemoveGameConnection(unsigned kind)
+{
+    static constexpr unsigned usedElsewhere = 1;
+    heartBeats_.erase(GameConnection);
+    removeConnect(GameConnection);
+    UI::screens().spinner().cancelWaitingToReturn();
+    UI::screens().showStaticUI(firstPage);
+    if (kind == usedElsewhere)
+        UI::screens().showMessageBox({
+            .content = "你的账号在其他地方登录!",
+            .msgId = RemovedBox,
+            .delegate = this,
+            .buttons = UI::BoxYes | UI::BoxClose,
+        });
+}
+
+// Answers.
+
+void NetManager::doUpdate(float seconds)
+{
+    if (const std::string_view line = sockets_.PeekMessage(); !line.empty()) {
+        process(line.data(), static_cast<unsigned>(line.size()));
+        sockets_.RemoveMessage();
+    }
+    updateHeartBeatTime(seconds);
+}
+
+static bool isAnswer(const Json::Value& message)
+{
+    if (!message.isObject() || !message["method"].isString())
+        return false;
+    const Json::Value& code = message["error"];
+    return code.isNull() || code.isNumeric() || code.isBool();
+}
+
+// One odd line of a server must never end the program.
+void NetManager::process(const char* text, unsigned length)
+{
+    if (!text || length == 0)
+        return;
+    try {
+        Json::Value message;
+        if (reader_->parse(text, text + length, &message, nullptr) && isAnswer(message))
+            return dispatchNetMsg(
+                message["method"].asString(), Base::to<unsigned>(message["error"]), message["data"]);
+        log(LogLevel::Error, "dropped a line of %u bytes that is no answer", length);
+    } catch (const std::exception& error) {
+        log(LogLevel::Error, "dropped a line of %u bytes: %s", length, error.what());
+    }
+}
+
+void NetManager::dispatchNetMsg(const std::string& route, unsigned code, Json::Value& data)
+{
+    if (isLogged(route))
+        log(LogLevel::Information, "Rec NetMsg: method = %s, result = %d\n data = %s", route.c_str(),
+            static_cast<int>(code), styledForLog(data).c_str());
+    if (takeHeartBeat(route) || (route == reconnectionRoute && takeReconnection(data)))
+        return;
+    UI::screens().spinner().onRecvNetMessage(route.c_str());
+    DB::DBHandlerManager::getInstance()->onReceiveNetMsg(route, code, &data);
+    Base::thirdSDK_onReceiveNetMsg(route, code, &data);
+    if (route == enterRoute && code == 0)
+        procedure_ = GameProcedure::InGame;
+}
+
+bool NetManager::takeHeartBeat(const std::string& route)
+{
+    for (auto& [connection, heartBeat] : heartBeats_)
+        if (route == heartBeatRoutes.at(connection))
+            return heartBeat.answered = true;
+    return false;
+}
+
+// Returns whether the answer ends here.
+bool NetManager::takeReconnection(const Json::Value& data)
+{
+    const auto state = Base::Fields(data).get<std::int16_t>("state");
+    if (state == 0)
+        onReconnectVerifySuccess(GameConnection);
+    else
+        onReconnectVerifyFailed(GameConnection, Base::Fields(data).get<std::string>("info"));
+    return state > 0;
+}
+
+// Reconnections.
+
+bool NetManager::verifyReconnect(unsigned connection)
+{
+    if (connection == LoginConnection) {
+        onReconnectVerifySuccess(connection);
+        return true;
+    }
+    LoginAccess* const access = login();
+    const std::optional<unsigned> player = access ? access->playerId() : std::nullopt;
+    if (!player)
+        return false;
+    Json::Value proof;
+    proof["userId"] = *player;
+    proof["token"] = access->getToken();
+    sendGameMsg(reconnectionRoute, proof);
+    return true;
+}
+
+void NetManager::onReconnectVerifySuccess(unsigned connection)
+{
+    if (connection == GameConnection)
+        heartBeats_.try_emplace(connection);
+    sendCacheNetMessage(connection);
+}
+
+void NetManager::onReconnectVerifyFailed(unsigned connection, const std::string& info)
+{
+    heartBeats_.erase(connection);
+    removeConnect(connection);
+    UI::screens().showStaticUI(firstPage);
+    UI::screens().showMessageBox({ .content = info, .msgId = RemovedBox, .delegate = this });
+}
+
+// Heartbeats.
+
+void NetManager::updateHeartBeatTime(float seconds)
+{
+    std::erase_if(heartBeats_, [this](const auto& each) { return !isConnected(each.first); });
+    if (procedure_ != GameProcedure::InGame)
+        return;
+    for (auto& [connection, heartBeat] : heartBeats_)
+        updateHeartBeat(connection, heartBeat, seconds);
+}
+
+void NetManager::updateHeartBeat(unsigned connection, NetHeartBeatInfo& heartBeat, float seconds)
+{
+    if (heartBeat.waiting) {
+        heartBeat.elapsed += seconds;
+        if (heartBeat.elapsed <= heartBeatPeriod)
+            return;
+        const bool missed = !std::exchange(heartBeat.answered, false);
+        if (missed && heartBeat.misses > toleratedMisses) {
+            heartBeat = {};
+            return reConnect(connection);
+        }
+        heartBeat.misses = missed ? heartBeat.misses + 1 : 0;
+    }
+    const char* const route = heartBeatRoutes.at(connection);
+    sendNetMsg(connection, route, requestText(route, Json::Value()), false, {});
+    heartBeat.waiting = true;
+    heartBeat.elapsed = 0;
+}
+
+// Events of the connections, posted by the socket thread.
+
+void NetManager::onConnectSuccess(unsigned connection)
+{
+    log(LogLevel::Information, "NetManager::onConnectSuccess()  connIndex=%u", connection);
+    NotificationManager::getInstance()->notifyFromThread(ConnectionUp, connection, false);
+}
+
+void NetManager::onConnectFail(unsigned connection)
+{
+    log(LogLevel::Information, "NetManager::onConnectFail()  connIndex=%u", connection);
+    NotificationManager::getInstance()->notifyFromThread(ConnectingFailed, connection, false);
+}
+
+void NetManager::onConnectBroken(unsigned connection)
+{
+    log(LogLevel::Information, "NetManager::onConnectBroken()  connIndex=%u", connection);
+    NotificationManager::getInstance()->notifyFromThread(ConnectionBroken, connection, true);
+}
+
+void NetManager::onReconnectSuccess(unsigned connection)
+{
+    log(LogLevel::Information, "NetManager::onReconnectSuccess()  connIndex=%u", connection);
+    NotificationManager::getInstance()->notifyFromThread(ConnectionUpAgain, connection, true);
+}
+
+bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    const auto connection = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
+    UI::RequestSpinner& spinner = UI::screens().spinner();
+    switch (msg->id) {
+    case ConnectionUp:
+        spinner.onConnectSuccess(connection);
+        if (isConnected(connection))
+            onReconnectVerifySuccess(connection);
+        break;
+    case ConnectionUpAgain:
+        spinner.onConnectSuccess(connection);
+        if (isConnected(connection))
+            verifyReconnect(connection);
+        break;
+    case ConnectingTimedOut:
+        removeConnect(connection);
+        askForConnection(TimedOutBox, connection);
+        break;
+    case ConnectingFailed:
+        heartBeats_.erase(connection);
+        spinner.onConnectFail(connection);
+        askForConnection(FailedBox, connection);
+        break;
+    case ConnectionBroken:
+        heartBeats_.erase(connection);
+        spinner.onConnectBroken(connection);
+        if (connection == GameConnection)
+            reConnect(connection);
+        break;
+    case ConnectingNotStarted:
+        spinner.onConnectFail(connection);
+        askForConnection(NotStartedBox, connection);
+        break;
+    case RequestTimedOut:
+        askForConnection(ResendBox, connection);
+        break;
+    }
+    return false;
+}
+
+void NetManager::askForConnection(unsigned boxId, unsigned connection)
+{
+    UI::screens().showMessageBox({
+        .content = DB::text(cannotConnectText),
+        .msgId = boxId,
+        .delegate = this,
+        .param1 = connection,
+    });
+}
+
+void NetManager::notifyBoxMsg(UI::NotifyData* data)
+{
+    const auto connection = static_cast<unsigned>(engine::intOf(data->param1.get()));
+    const bool yes = data->button == UI::BoxYes;
+    switch (data->msgId) {
+    case FailedBox:
+    case TimedOutBox:
+        if (yes || data->button == UI::BoxOk)
+            reConnect(connection);
+        break;
+    case NotStartedBox:
+    case ConnectBox:
+        if (yes)
+            reConnect(connection);
+        break;
+    case ResendBox:
+        if (yes)
+            UI::screens().spinner().sendCachedMsgAgain(connection);
+        break;
+    }
+}
+
+} // namespace NET

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "game/NetManager/LoginAccess.h"
+#include "game/NetManager/Network.h"
+#include "game/NetManager/socket/SocketManager.h"
+#include "game/base/NotificationManager.h"
+#include "game/base/NotifyNodeDelegate.h"
+
+#include <json/reader.h>
+
+namespace NET {
+
+// The servers, by the index of their connection.
+enum Connection : unsigned { LoginConnection = 1, GameConnection = 2 };
+
+// A request that waits for its connection.
+struct CacheNetMsgInfo {
+    std::string route, text;
+    bool showSpinner;
+    UI::LoadingConfig config;
+};
+
+struct NetHeartBeatInfo {
+    float elapsed = 0; // seconds since the last one was sent
+    bool answered = false, waiting = false;
+    unsigned misses = 0;
+};
+
+// The main thread's side of the network. A request is one line of JSON, {"method": route, "data": value}; an
+// answer also has the result code "error". The manager keeps the game connection alive with heartbeats and
+// restores it when it breaks.
+class NetManager : public Base::Singleton<NetManager>,
+                   public Network,
+                   public IMessageProtocolDelegate,
+                   public UI::NotifyNodeDelegate,
+                   public ObserverProtocol {
+public:
+    ~NetManager() override;
+    void init() override;
+    void unInit() override;
+
+    bool sendGameMsg(const char* route, const Json::Value& data, bool showSpinner = false,
+        const UI::LoadingConfig& config = {}) override;
+    bool sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
+        const UI::LoadingConfig& config = {}) override;
+    bool sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
+        const UI::LoadingConfig& config) override;
+
+    void connectLoginServer(bool reconnect, unsigned short serverIndex) override;
+    void connectGameServer(bool reconnect) override;
+    void removeLoginServerConnect() override;
+    void removeGameServerConnect() override;
+    void onSvrRemoveGameConnection(unsigned kind) override;
+    void setGameProcedure(GameProcedure procedure) override { procedure_ = procedure; }
+    GameProcedure getGameProcedure() const override { return procedure_; }
+
+    // Every frame: at most one line that has arrived, and the heartbeats.
+    void doUpdate(float seconds);
+    void process(const char* text, unsigned length);
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+    void notifyBoxMsg(UI::NotifyData* data) override;
+
+private:
+    // On the socket thread.
+    void onConnectSuccess(unsigned connection) override;
+    void onConnectFail(unsigned connection) override;
+    void onConnectBroken(unsigned connection) override;
+    void onReconnectSuccess(unsigned connection) override;
+
+    ServerAddress getServerAddressInfo(unsigned connection) const;
+    bool isConnected(unsigned connection);
+    bool connectServer(unsigned connection);
+    void reConnect(unsigned connection);
+    void removeConnect(unsigned connection);
+
+    void cacheNetMessage(unsigned connection, CacheNetMsgInfo info);
+    void sendCacheNetMessage(unsigned connection);
+
+    void dispatchNetMsg(const std::string& route, unsigned code, Json::Value& data);
+    bool takeHeartBeat(const std::string& route);
+    bool takeReconnection(const Json::Value& data);
+
+    bool verifyReconnect(unsigned connection);
+    void onReconnectVerifySuccess(unsigned connection);
+    void onReconnectVerifyFailed(unsigned connection, const std::string& info);
+
+    void updateHeartBeatTime(float seconds);
+    void updateHeartBeat(unsigned connection, NetHeartBeatInfo& heartBeat, float seconds);
+
+    void askForConnection(unsigned boxId, unsigned connection);
+
+    net::SocketManager sockets_;
+    const std::unique_ptr<Json::CharReader> reader_{ Json::CharReaderBuilder().newCharReader() };
+    std::map<unsigned, std::vector<CacheNetMsgInfo>> cache_; // one for each route, the newest last
+    std::map<unsigned, NetHeartBeatInfo> heartBeats_;
+    GameProcedure procedure_ = GameProcedure::None;
+    unsigned loginServer_ = 0; // the one that was connected last
+    engine::Timer timer_;
+};
+
+} // namespace NET

@@ -1,0 +1,242 @@
+#include "game/NetManager/socket/SocketManager.h"
+
+#include "engine/base/Log.h"
+
+#include <cstring>
+#include <netdb.h>
+#include <poll.h>
+
+namespace net {
+
+using engine::log;
+using engine::LogLevel;
+using namespace std::chrono_literals;
+
+static constexpr std::uint32_t sendRingSize = 65536;
+// Two of the longest lines fit, so that one always does, wherever the ring stands.
+static constexpr std::uint32_t receiveRingSize = 64 + 2 * (LineReader::longestLine + 4);
+static constexpr std::size_t longestRequest = 8188;
+static constexpr int reconnectRetry = 1;
+static constexpr auto pause = 30ms;
+static constexpr int waitForEvents = 1; // ms
+static constexpr auto patience = 1s; // for a request without a connection
+
+void SocketManager::init()
+{
+    messages_.Install(CMessageQueue::ToSend, sendRingSize);
+    messages_.Install(CMessageQueue::Received, receiveRingSize);
+}
+
+void SocketManager::RunThread()
+{
+    thread_ = std::thread([this] { Run(); });
+}
+
+void SocketManager::StopThread()
+{
+    quit_ = true;
+    if (thread_.joinable())
+        thread_.join();
+}
+
+bool SocketManager::addConnect(unsigned connection, const std::string& ip, unsigned short port, int retry)
+{
+    log(LogLevel::Information, "--addConnect() index=%u", connection);
+    log(LogLevel::Information, "start connect Server: Ip = %s, port = %d", ip.c_str(), port);
+    if (ip.empty() || port == 0)
+        return false;
+    const std::lock_guard guard(lock_);
+    reconnections_.erase(connection);
+    sockets_[connection] = std::make_shared<ClientSocket>(ip, port, retry);
+    return true;
+}
+
+bool SocketManager::removeConnect(unsigned connection)
+{
+    log(LogLevel::Information, "SocketManager::removeConnect() index = %u", connection);
+    const std::lock_guard guard(lock_);
+    reconnections_.erase(connection);
+    return sockets_.erase(connection) > 0;
+}
+
+void SocketManager::reConnect(
+    unsigned connection, const std::string& ip, unsigned short port, std::chrono::seconds delay)
+{
+    log(LogLevel::Information, "SocketManager::reConnect");
+    const std::lock_guard guard(lock_);
+    sockets_.erase(connection);
+    reconnections_[connection] = { ip, port, Clock::now() + delay };
+}
+
+ConnectState SocketManager::getConnectState(unsigned connection)
+{
+    const std::lock_guard guard(lock_);
+    if (const auto socket = sockets_.find(connection); socket != sockets_.end())
+        return socket->second->connected ? ConnectState::Connected : ConnectState::Connecting;
+    return reconnections_.contains(connection) ? ConnectState::Connecting : ConnectState::Down;
+}
+
+bool SocketManager::SendMessage(unsigned connection, std::string_view text)
+{
+    if (text.size() > longestRequest)
+        return false;
+    {
+        const std::lock_guard guard(lock_);
+        if (!sockets_.contains(connection))
+            return false;
+    }
+    staging_.assign(reinterpret_cast<const char*>(&connection), sizeof connection);
+    staging_ += text;
+    return messages_.PostMessage(CMessageQueue::ToSend, staging_) == RingResult::Done;
+}
+
+std::string_view SocketManager::PeekMessage()
+{
+    std::string_view line;
+    messages_.PeekMessage(CMessageQueue::Received, line);
+    return line;
+}
+
+void SocketManager::Run()
+{
+    while (!quit_) {
+        openSockets();
+        {
+            const std::lock_guard guard(lock_);
+            checkReconect();
+            sendOldestMessage();
+            select();
+        }
+        std::this_thread::sleep_for(pause);
+    }
+}
+
+// Looking a name up can take seconds, so nobody may have to wait for it at the lock.
+void SocketManager::openSockets()
+{
+    std::vector<std::pair<unsigned, std::shared_ptr<ClientSocket>>> fresh;
+    {
+        const std::lock_guard guard(lock_);
+        for (const auto& [connection, socket] : sockets_)
+            if (socket->state() == TcpSocket::State::New)
+                fresh.emplace_back(connection, socket);
+    }
+    for (const auto& [connection, socket] : fresh) {
+        addrinfo hints = {}, *addresses = nullptr;
+        hints.ai_socktype = SOCK_STREAM;
+        const int error =
+            getaddrinfo(socket->ip.c_str(), std::to_string(socket->port).c_str(), &hints, &addresses);
+        if (error != 0)
+            log(LogLevel::Error, "no address for %s: %s", socket->ip.c_str(), gai_strerror(error));
+        const std::lock_guard guard(lock_);
+        if (const auto wanted = sockets_.find(connection);
+            wanted != sockets_.end() && wanted->second == socket)
+            socket->open(addresses, socket->retry);
+        if (addresses)
+            freeaddrinfo(addresses);
+    }
+}
+
+void SocketManager::checkReconect()
+{
+    for (auto& [connection, again] : reconnections_) {
+        if (again.started || Clock::now() < again.due)
+            continue;
+        again.started = true;
+        sockets_[connection] = std::make_shared<ClientSocket>(again.ip, again.port, reconnectRetry);
+        log(LogLevel::Information, "connIndex:%u reconnet to %s:%d", connection, again.ip.c_str(),
+            again.port);
+    }
+}
+
+void SocketManager::sendOldestMessage()
+{
+    std::string_view message;
+    if (messages_.PeekMessage(CMessageQueue::ToSend, message) != RingResult::Done)
+        return;
+    unsigned connection = 0;
+    std::memcpy(&connection, message.data(), sizeof connection);
+    const auto socket = sockets_.find(connection);
+    if (socket != sockets_.end() && socket->second->state() == TcpSocket::State::Connected)
+        socket->second->send(message.substr(sizeof connection));
+    else if (hasWaitedInVain(connection))
+        log(LogLevel::Error, "dropped a request without a connection %u", connection);
+    else
+        return;
+    goneSince_.reset();
+    messages_.RemoveMessage(CMessageQueue::ToSend);
+}
+
+// After a break the reconnection comes a frame or two later. Without one, the request would hold up all
+// others.
+bool SocketManager::hasWaitedInVain(unsigned connection)
+{
+    if (sockets_.contains(connection) || reconnections_.contains(connection)) {
+        goneSince_.reset();
+        return false;
+    }
+    if (!goneSince_)
+        goneSince_ = Clock::now();
+    return Clock::now() - *goneSince_ >= patience;
+}
+
+void SocketManager::select()
+{
+    // A copy: connections end while they are served.
+    const auto sockets = sockets_;
+    std::vector<pollfd> polled;
+    for (const auto& [connection, socket] : sockets) {
+        const int events = POLLIN | (socket->wantsToWrite() ? POLLOUT : 0);
+        polled.push_back({ socket->descriptor(), static_cast<short>(events), 0 });
+    }
+    if (polled.empty() || poll(polled.data(), polled.size(), waitForEvents) < 0)
+        return;
+    auto events = polled.begin();
+    for (const auto& [connection, socket] : sockets) {
+        if ((events++)->revents & (POLLOUT | POLLERR | POLLHUP))
+            socket->writable();
+        serve(connection, *socket);
+    }
+}
+
+void SocketManager::serve(unsigned connection, ClientSocket& socket)
+{
+    if (!socket.connected && socket.state() == TcpSocket::State::Connected) {
+        socket.connected = true;
+        onConnect(connection);
+    }
+    for (;;) {
+        for (std::string_view line; !(line = socket.lines.line()).empty(); socket.lines.removeLine())
+            if (messages_.PostMessage(CMessageQueue::Received, line) != RingResult::Done)
+                return; // the ring is full: the rest waits, and so does the news that the connection broke
+        const std::size_t received = socket.receive(socket.lines.room());
+        if (received == 0)
+            break;
+        log(LogLevel::Information, "receive Msg Len = %zu", received);
+        socket.lines.received(received);
+    }
+    if (socket.state() == TcpSocket::State::Lost)
+        onLost(connection, socket.connected);
+}
+
+void SocketManager::onConnect(unsigned connection)
+{
+    log(LogLevel::Information, "SocketManager::onConnect");
+    if (reconnections_.erase(connection) > 0)
+        delegate_->onReconnectSuccess(connection);
+    else
+        delegate_->onConnectSuccess(connection);
+}
+
+void SocketManager::onLost(unsigned connection, bool wasConnected)
+{
+    log(LogLevel::Information, "SocketManager::%s", wasConnected ? "onDisconnected" : "onConnectFailed");
+    sockets_.erase(connection);
+    reconnections_.erase(connection);
+    if (wasConnected)
+        delegate_->onConnectBroken(connection);
+    else
+        delegate_->onConnectFail(connection);
+}
+
+} // namespace net

@@ -1,0 +1,105 @@
+#include "game/NetManager/socket/TcpSocket.h"
+
+#include "game/NetManager/socket/SocketLog.h"
+
+#include <cerrno>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace net {
+
+TcpSocket::~TcpSocket()
+{
+    close();
+}
+
+void TcpSocket::close()
+{
+    if (descriptor_ >= 0)
+        ::close(descriptor_);
+    descriptor_ = -1;
+}
+
+void TcpSocket::open(const addrinfo* addresses, int retries)
+{
+    for (int attempt = 0; attempt <= retries; ++attempt)
+        for (const addrinfo* each = addresses; each; each = each->ai_next) {
+            const char* const bytes = reinterpret_cast<const char*>(each->ai_addr);
+            toTry_.push_back({ each->ai_family, { bytes, bytes + each->ai_addrlen } });
+        }
+    tryNext();
+}
+
+void TcpSocket::tryNext()
+{
+    close();
+    while (next_ < toTry_.size()) {
+        const Address& address = toTry_[next_++];
+        descriptor_ = socket(address.family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+        const int yes = 1;
+        setsockopt(descriptor_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+        const auto* const to = reinterpret_cast<const sockaddr*>(address.bytes.data());
+        if (connect(descriptor_, to, static_cast<socklen_t>(address.bytes.size())) == 0
+            || errno == EINPROGRESS) {
+            state_ = State::Connecting;
+            return;
+        }
+        SocketLog::error(descriptor_, "connect", errno);
+        close();
+    }
+    state_ = State::Lost;
+}
+
+void TcpSocket::writable()
+{
+    if (state_ == State::Connecting) {
+        int error = 0;
+        socklen_t size = sizeof error;
+        getsockopt(descriptor_, SOL_SOCKET, SO_ERROR, &error, &size);
+        if (error != 0) {
+            SocketLog::error(descriptor_, "connect", error);
+            return tryNext();
+        }
+        state_ = State::Connected;
+    }
+    send({});
+}
+
+void TcpSocket::send(std::string_view bytes)
+{
+    unsent_ += bytes;
+    while (state_ == State::Connected && !unsent_.empty()) {
+        const ssize_t sent = ::send(descriptor_, unsent_.data(), unsent_.size(), MSG_NOSIGNAL);
+        if (sent < 0 && (errno == EAGAIN || errno == EINTR))
+            return;
+        if (sent < 0)
+            return lose("send", errno);
+        unsent_.erase(0, static_cast<std::size_t>(sent));
+    }
+}
+
+std::size_t TcpSocket::receive(std::span<char> buffer)
+{
+    if (state_ != State::Connected || buffer.empty())
+        return 0;
+    const ssize_t received = recv(descriptor_, buffer.data(), buffer.size(), 0);
+    if (received > 0)
+        return static_cast<std::size_t>(received);
+    if (received == 0)
+        lose("recv", 0);
+    else if (errno != EAGAIN && errno != EINTR)
+        lose("recv", errno);
+    return 0;
+}
+
+void TcpSocket::lose(const char* call, int error)
+{
+    SocketLog::error(descriptor_, call, error);
+    state_ = State::Lost;
+    close();
+}
+
+} // namespace net
