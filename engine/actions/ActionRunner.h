@@ -2,22 +2,32 @@
 
 #include "engine/actions/Action.h"
 
-#include <memory>
+#include <unordered_map>
 
 namespace engine {
 
-// Steps the actions of all nodes, once a frame and before the timers. The actions of a node wait while it is
-// off the stage.
+// Steps the actions of all nodes, once a frame and before the timers, in the order in which they were
+// started. The actions of a node wait while it is off the stage.
 class ActionRunner {
 public:
-    void run(Node& node, RefPtr<Action> action);
+    void run(Node& node, const Action& action);
     void stopAll(const Node& node);
     int running(const Node& node) const;
     void step(float scaledSeconds);
 
 private:
-    struct Run;
-    std::vector<std::shared_ptr<Run>> runs_;
+    struct Run : Object {
+        Node* node = nullptr;
+        RefPtr<Action> action;
+        double seconds = 0;
+        bool begun = false;
+    };
+
+    void step(Run& run, float scaledSeconds);
+    void end(Run& run);
+
+    std::vector<RefPtr<Run>> runs_;
+    std::unordered_map<const Node*, int> running_;
 };
 
 ActionRunner& actions();

@@ -204,7 +204,7 @@ Rect Node::bounds() const
 void Node::run(RefPtr<Action> action)
 {
     if (ENGINE_CHECK(action))
-        actions().run(*this, std::move(action));
+        actions().run(*this, *action);
 }
 
 void Node::stopActions()
@@ -230,7 +230,6 @@ void Node::enterStage()
     if (onStage_)
         return;
     onStage_ = true;
-    touches().entered(*this);
     onEnter();
     // What is added from now on enters by itself.
     const auto entering = children_;

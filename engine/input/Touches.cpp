@@ -1,45 +1,248 @@
 #include "engine/input/Touches.h"
 
+#include "engine/draw/Node.h"
+#include "engine/stage/Scenes.h"
+
+#include <algorithm>
+
 namespace engine {
 
-struct Touches::Entry { };
-struct Touches::Running { };
-
-void Touches::listen(Node&, TouchListener&, int, bool) { }
-void Touches::setPriority(Node&, int) { }
-void Touches::stopListening(Node&) { }
-bool Touches::listening(const Node&) const
+static bool isInside(const Node& node, const Node& outer)
 {
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (above == &outer)
+            return true;
     return false;
 }
-void Touches::setModal(Node&, bool) { }
-void Touches::setList(Node&, bool) { }
-void Touches::handOver(const TouchListener&, TouchListener&) { }
-void Touches::began(int, Point) { }
-void Touches::moved(int, Point) { }
-void Touches::ended(int, Point) { }
-void Touches::cancelled(int) { }
-void Touches::entered(Node&) { }
-void Touches::left(Node&) { }
-void Touches::forget(const Node&) { }
+
+void Touches::listen(Node& node, TouchListener& listener, int priority, bool swallows)
+{
+    Entry& entry = entries_[&node];
+    entry.listener = &listener;
+    entry.priority = priority;
+    entry.swallows = swallows;
+}
+
+void Touches::setPriority(const Node& node, int priority)
+{
+    const auto found = entries_.find(&node);
+    if (found != entries_.end())
+        found->second.priority = priority;
+}
+
+void Touches::stopListening(const Node& node)
+{
+    const auto found = entries_.find(&node);
+    if (found != entries_.end())
+        found->second.listener = nullptr;
+    left(node);
+}
+
+bool Touches::listening(const Node& node) const
+{
+    const Entry* entry = entryOf(node);
+    return entry && entry->listener;
+}
+
+void Touches::setModal(const Node& node, bool modal)
+{
+    entries_[&node].modal = modal;
+}
+
+void Touches::setList(const Node& node, bool list)
+{
+    entries_[&node].list = list;
+}
+
+const Touches::Entry* Touches::entryOf(const Node& node) const
+{
+    const auto found = entries_.find(&node);
+    return found == entries_.end() ? nullptr : &found->second;
+}
+
+void Touches::left(const Node& node)
+{
+    for (const auto& finger : fingers_)
+        std::erase(finger->claimers, &node);
+}
+
+void Touches::forget(const Node& node)
+{
+    left(node);
+    entries_.erase(&node);
+}
+
+void Touches::handOver(const TouchListener& from, const TouchListener& to)
+{
+    const auto heir = std::find_if(entries_.begin(), entries_.end(), [&](const auto& listening) {
+        return listening.second.listener.get() == &to && listening.first->isOnStage();
+    });
+    if (heir == entries_.end())
+        return;
+    for (const auto& finger : fingers_) {
+        auto& claimers = finger->claimers;
+        const auto giver = std::find_if(claimers.begin(), claimers.end(),
+            [&](const Node* node) { return entryOf(*node)->listener.get() == &from; });
+        if (giver == claimers.end())
+            continue;
+        if (finger->isClaimedBy(heir->first))
+            claimers.erase(giver);
+        else
+            *giver = heir->first;
+    }
+}
+
+void Touches::cancelInside(const Node& node)
+{
+    const auto fingers = fingers_;
+    for (const auto& finger : fingers) {
+        const auto claimers = finger->claimers;
+        for (const Node* claimer : claimers)
+            if (finger->isClaimedBy(claimer) && isInside(*claimer, node)) {
+                std::erase(finger->claimers, claimer);
+                tell(*claimer, finger->touch, &TouchListener::touchCancelled);
+            }
+    }
+}
+
+void Touches::began(int id, Point point)
+{
+    cancelled(id);
+    const auto finger = std::make_shared<Finger>(Finger{ id, { point, point, point }, {} });
+    fingers_.push_back(finger);
+    ask(*finger);
+}
+
+void Touches::moved(int id, Point point)
+{
+    const auto finger = fingerOf(id);
+    if (!finger || finger->touch.now == point)
+        return;
+    finger->touch.previous = std::exchange(finger->touch.now, point);
+    tellAll(*finger, &TouchListener::touchMoved);
+}
+
+void Touches::ended(int id, Point point)
+{
+    if (const auto finger = fingerOf(id))
+        finger->touch.previous = std::exchange(finger->touch.now, point);
+    finish(id, &TouchListener::touchEnded);
+}
+
+void Touches::cancelled(int id)
+{
+    finish(id, &TouchListener::touchCancelled);
+}
+
+void Touches::finish(int id, Hear hear)
+{
+    const auto finger = fingerOf(id);
+    if (!finger)
+        return;
+    tellAll(*finger, hear);
+    std::erase(fingers_, finger);
+}
+
+bool Touches::Finger::isClaimedBy(const Node* node) const
+{
+    return std::find(claimers.begin(), claimers.end(), node) != claimers.end();
+}
+
+std::shared_ptr<Touches::Finger> Touches::fingerOf(int id) const
+{
+    const auto found =
+        std::find_if(fingers_.begin(), fingers_.end(), [id](const auto& finger) { return finger->id == id; });
+    return found == fingers_.end() ? nullptr : *found;
+}
+
+// Any listener may take others, or itself, off the stage.
+void Touches::tellAll(const Finger& finger, Hear hear)
+{
+    const Touch touch = finger.touch;
+    const auto claimers = finger.claimers;
+    for (const Node* claimer : claimers)
+        if (finger.isClaimedBy(claimer))
+            tell(*claimer, touch, hear);
+}
+
+void Touches::tell(const Node& claimer, const Touch& touch, Hear hear)
+{
+    const RefPtr<const Node> node(&claimer);
+    const auto listener = entryOf(claimer)->listener;
+    const RefPtr<Object> alive = listener.hold();
+    if (listener)
+        (listener.get()->*hear)(touch);
+}
+
+void Touches::ask(Finger& finger)
+{
+    const Touch touch = finger.touch;
+    RefPtr<const Node> taker;
+    for (const Asked& asked : order(touch.now)) {
+        const Entry* entry = entryOf(*asked.node);
+        if (!entry || !entry->listener || !asked.node->isOnStage())
+            continue;
+        if (taker && !(entry->list && isInside(*taker, *asked.node)))
+            continue;
+
+        const RefPtr<const Node> node(asked.node);
+        const auto listener = entry->listener;
+        const RefPtr<Object> alive = listener.hold();
+        const bool swallows = entry->swallows;
+        if (!listener.get()->touchBegan(touch))
+            continue;
+        if (node->isOnStage() && listening(*node))
+            finger.claimers.push_back(asked.node);
+        if (swallows)
+            taker = node;
+    }
+}
+
+std::vector<Touches::Asked> Touches::order(Point point) const
+{
+    std::vector<Asked> all;
+    for (const Node* root : { scenes().upperRoot(), scenes().running() }) {
+        std::vector<Asked> found;
+        const bool open = !root || collect(*root, point, true, found);
+        std::stable_sort(found.begin(), found.end());
+        all.insert(all.end(), found.begin(), found.end());
+        if (!open)
+            break;
+    }
+    return all;
+}
+
+// From the top of the picture down; false when a modal node hides what lies below.
+bool Touches::collect(const Node& node, Point point, bool visible, std::vector<Asked>& found) const
+{
+    visible = visible && node.visible();
+    const auto first = static_cast<std::ptrdiff_t>(found.size());
+    const auto clip = node.clip();
+    if (!clip || clip->contains(node.fromStage(point)))
+        for (auto child = node.children().rbegin(); child != node.children().rend(); ++child)
+            if (!collect(**child, point, visible, found))
+                return false;
+
+    const Entry* entry = entryOf(node);
+    if (!entry)
+        return true;
+    if (entry->listener) {
+        if (entry->list) {
+            // None of its content comes after the list; among themselves they keep their order.
+            std::stable_sort(found.begin() + first, found.end());
+            for (auto inside = found.begin() + first; inside != found.end(); ++inside)
+                inside->priority = std::min(inside->priority, entry->priority);
+        }
+        found.push_back({ &node, entry->priority });
+    }
+    return !(entry->modal && visible);
+}
 
 Touches& touches()
 {
-    static Touches instance;
-    return instance;
-}
-
-struct Keys::Entry { };
-
-void Keys::listen(Node&, KeyListener&) { }
-void Keys::stopListening(const Node&) { }
-void Keys::back() { }
-void Keys::menu() { }
-
-Keys& keys()
-{
-    static Keys instance;
-    return instance;
+    // Outlives every node.
+    static auto* const instance = new Touches;
+    return *instance;
 }
 
 } // namespace engine

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/base/Geometry.h"
-#include "engine/base/RefPtr.h"
+#include "engine/base/ListenerPtr.h"
 
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -35,22 +36,26 @@ public:
 // - a list and the listeners in its content share one touch (see setList).
 class Touches {
 public:
-    // The node keeps its listener and priority while it is off the stage; entering puts it in again.
-    // Listening twice changes the entry. Works at any time, also from inside a listener.
+    // The node keeps its listener and priority while it is off the stage, where it hears nothing. Listening
+    // twice changes the entry. Works at any time, also from inside a listener. A listener that is an object
+    // is held weakly.
     void listen(Node& node, TouchListener& listener, int priority, bool swallows = true);
-    void setPriority(Node& node, int priority);
-    void stopListening(Node& node);
+    void setPriority(const Node& node, int priority);
+    // Ends its touches too.
+    void stopListening(const Node& node);
     bool listening(const Node& node) const;
 
-    void setModal(Node& node, bool modal);
+    void setModal(const Node& node, bool modal);
     // The listeners inside the node's content are served first, then the node, whatever their priorities,
     // also for moved and ended. What one of them claimed, the node still sees; what anything else claimed
     // before, it does not. Its own claim hides the touch from all others.
-    void setList(Node& node, bool list);
+    void setList(const Node& node, bool list);
 
     // Hands a claimed touch over: `to` gets what follows, without a "began"; `from` hears no more of it. Does
-    // nothing when `to` does not listen or `from` has claimed no touch.
-    void handOver(const TouchListener& from, TouchListener& to);
+    // nothing when `to` does not listen on the stage or `from` has claimed no touch.
+    void handOver(const TouchListener& from, const TouchListener& to);
+    // Cancels the touches that listeners inside the node have claimed.
+    void cancelInside(const Node& node);
 
     // What the window reports; one id for each finger.
     void began(int id, Point point);
@@ -58,40 +63,42 @@ public:
     void ended(int id, Point point);
     void cancelled(int id);
 
-    // The stage tells when nodes come, go and end.
-    void entered(Node& node);
-    void left(Node& node);
+    // A node that leaves the stage loses its touches.
+    void left(const Node& node);
     void forget(const Node& node);
 
 private:
-    struct Entry;
-    struct Running;
-    std::vector<std::shared_ptr<Entry>> entries_;
-    std::vector<std::shared_ptr<Running>> running_;
+    struct Entry {
+        ListenerPtr<TouchListener> listener;
+        int priority = 0;
+        bool swallows = true, modal = false, list = false;
+    };
+    struct Asked {
+        const Node* node;
+        int priority;
+        bool operator<(const Asked& other) const { return priority < other.priority; }
+    };
+    struct Finger {
+        int id;
+        Touch touch;
+        std::vector<const Node*> claimers;
+        bool isClaimedBy(const Node* node) const;
+    };
+    using Hear = void (TouchListener::*)(const Touch&);
+
+    std::vector<Asked> order(Point point) const;
+    bool collect(const Node& node, Point point, bool visible, std::vector<Asked>& found) const;
+    const Entry* entryOf(const Node& node) const;
+    std::shared_ptr<Finger> fingerOf(int id) const;
+    void ask(Finger& finger);
+    void tellAll(const Finger& finger, Hear hear);
+    void tell(const Node& claimer, const Touch& touch, Hear hear);
+    void finish(int id, Hear hear);
+
+    std::unordered_map<const Node*, Entry> entries_;
+    std::vector<std::shared_ptr<Finger>> fingers_;
 };
 
 Touches& touches();
-
-// The back and the menu key go to every listener on the stage.
-class KeyListener {
-public:
-    virtual ~KeyListener() = default;
-    virtual void backPressed() { }
-    virtual void menuPressed() { }
-};
-
-class Keys {
-public:
-    void listen(Node& node, KeyListener& listener);
-    void stopListening(const Node& node);
-    void back();
-    void menu();
-
-private:
-    struct Entry;
-    std::vector<std::shared_ptr<Entry>> entries_;
-};
-
-Keys& keys();
 
 } // namespace engine

@@ -16,21 +16,22 @@ public:
 
 enum class ScrollDirection { Horizontal, Vertical, Both };
 
-// A window onto content that is larger than itself. What is added to it lands in the moving content. Offset 0
-// shows the left and the bottom end.
+// A window onto content that is larger than itself. What is added to it lands in the moving content, and is
+// found and removed there. Offset 0 shows the left and the bottom end.
 class ScrollView : public Node, public TouchListener {
 public:
+    // A list takes the touches of its whole area, so it wants the priority of the controls around it.
     static constexpr int defaultPriority = 0;
 
     explicit ScrollView(Size view);
 
     void add(RefPtr<Node> child, int z = 0, int tag = noTag) override;
-    Node& content() { return *content_; }
+    Node& content() const { return *content_; }
 
     Size viewSize() const { return size(); }
     void setViewSize(Size view) { setSize(view); }
-    Size contentSize() const;
-    void setContentSize(Size size);
+    Size contentSize() const { return content_->size(); }
+    void setContentSize(Size size) { content_->setSize(size); }
     void setDirection(ScrollDirection direction) { direction_ = direction; }
     ScrollDirection direction() const { return direction_; }
     void setBounces(bool bounces) { bounces_ = bounces; }
@@ -38,21 +39,22 @@ public:
     void setTouchScrolls(bool scrolls) { touchScrolls_ = scrolls; }
     bool touchScrolls() const { return touchScrolls_; }
 
-    Point offset() const;
+    Point offset() const { return content_->position(); }
     // Also outside the natural range.
     void setOffset(Point offset);
     void glideTo(Point offset, float seconds);
     // Ends a glide, and the sliding on after a drag.
     void stopScrolling();
+    // The natural range. Content that is smaller than the view stays at the left and the top.
     Point lowestOffset() const;
     Point highestOffset() const;
 
-    void setScrollListener(ScrollListener* listener);
-    // Sees touches after the view's own handling; an offset set there beats the view's own fling. Weak, when
-    // the watcher is an object.
-    void setTouchWatcher(TouchListener* watcher);
+    // Both are held weakly when they are objects.
+    void setScrollListener(ScrollListener* listener) { scrollListener_ = listener; }
+    // Sees touches after the view's own handling; an offset set there beats the view's own fling.
+    void setTouchWatcher(TouchListener* watcher) { touchWatcher_ = watcher; }
 
-    std::optional<Rect> clip() const override;
+    std::optional<Rect> clip() const override { return Rect({}, size()); }
     bool touchBegan(const Touch& touch) override;
     void touchMoved(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
@@ -60,12 +62,43 @@ public:
 
 protected:
     virtual void onScrolled();
+    void onExit() override;
+    // Moves the content under a finger or a glide without ending them.
+    void shift(Point way);
 
 private:
+    using Axis = float Point::*;
+    struct Glide {
+        Point from, to;
+        float seconds, passed = 0;
+        bool begun = false;
+    };
+
+    bool scrollsAlong(Axis axis) const;
+    Point wayInView(Point from, Point to) const;
+    bool follow(const Touch& touch);
+    void drag(Point way);
+    void moveContent(Point offset);
+
+    // Each frame.
+    void move(float seconds);
+    void glide(float seconds);
+    void measureSpeed(float seconds);
+    void slide(float seconds);
+    bool slideAlong(Axis axis, float seconds, Point& offset);
+
     RefPtr<Node> content_;
+    ListenerPtr<ScrollListener> scrollListener_;
+    ListenerPtr<TouchListener> touchWatcher_;
     ScrollDirection direction_ = ScrollDirection::Both;
     bool bounces_ = true, touchScrolls_ = true;
-    // The implementer completes this.
+
+    std::optional<Point> finger_; // where the finger that scrolls came down
+    bool dragging_ = false;
+    Point way_; // that the content went with the finger since the last frame
+    Point speed_; // in points a second
+    std::optional<Glide> glide_;
+    Timer motion_{ *this };
 };
 
 } // namespace engine

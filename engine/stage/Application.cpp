@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "engine/draw/Painter.h"
+#include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/stage/Scenes.h"
 #include "engine/text/Glyphs.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/Keys.h"
 #include "game/UILayer/LayerBase.h"
 
 namespace UI {

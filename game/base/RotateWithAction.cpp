@@ -13,13 +13,14 @@ void RotateWithAction::begin(engine::Node& node)
     inner_->begin(node);
 }
 
-void RotateWithAction::progress(float t)
+bool RotateWithAction::goTo(double seconds)
 {
     const engine::Point before = node_->position();
-    inner_->progress(t);
+    const bool over = inner_->goTo(seconds);
     const engine::Point way = node_->position() - before;
     if (way != engine::Point())
         node_->setRotation(std::atan(-way.y / way.x) / std::numbers::pi_v<float> * 180);
+    return over;
 }
 
 } // namespace Base

@@ -16,11 +16,11 @@ public:
         return engine::make<RotateWithAction>(std::move(inner));
     }
 
-    float duration() const override { return inner_->duration(); }
-    bool endless() const override { return inner_->endless(); }
+    double duration() const override { return inner_->duration(); }
     engine::RefPtr<engine::Action> copy() const override { return create(inner_->copy()); }
     void begin(engine::Node& node) override;
-    void progress(float t) override;
+    bool goTo(double seconds) override;
+    void stop() override { inner_->stop(); }
 
 private:
     engine::RefPtr<engine::Action> inner_;
