@@ -1,0 +1,212 @@
+#include "engine/input/Touches.h"
+#include "engine/draw/Effects.h"
+#include "engine/input/Keys.h"
+#include "engine/lists/ScrollView.h"
+#include "engine/stage/Scenes.h"
+#include "engine/stage/TestStage.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr Size whole{ 640, 960 };
+constexpr Point middle{ 320, 480 };
+
+struct Touching : testing::Test {
+    TestStage stage;
+    std::string heard;
+
+    // Writes down what it hears: "name" for began, then ">" moved, "." ended, "!" cancelled.
+    class Ear : public Node, public TouchListener {
+    public:
+        Ear(std::string& heard, std::string name, int priority, bool claims)
+            : heard_(heard)
+            , name_(std::move(name))
+            , claims_(claims)
+        {
+            setSize(whole);
+            touches().listen(*this, *this, priority);
+        }
+        bool touchBegan(const Touch&) override { return note("", began), claims_; }
+        void touchMoved(const Touch&) override { note(">", moved); }
+        void touchEnded(const Touch&) override { note(".", ended); }
+        void touchCancelled(const Touch&) override { note("!", ended); }
+
+        std::function<void()> began, moved, ended;
+
+    private:
+        void note(const char* what, const std::function<void()>& then)
+        {
+            heard_ += name_ + what + " ";
+            if (then)
+                then();
+        }
+
+        std::string& heard_;
+        std::string name_;
+        bool claims_;
+    };
+
+    RefPtr<Ear> ear(std::string name, int priority = 0, bool claims = false)
+    {
+        return make<Ear>(heard, std::move(name), priority, claims);
+    }
+    RefPtr<Ear> add(std::string name, int priority = 0, bool claims = false)
+    {
+        auto added = ear(std::move(name), priority, claims);
+        stage.add(added);
+        return added;
+    }
+    std::string tap()
+    {
+        heard.clear();
+        stage.tap(middle);
+        return heard;
+    }
+    std::string drag(Point way)
+    {
+        heard.clear();
+        stage.drag(middle, middle + way, 1.0f / 30);
+        return heard;
+    }
+};
+
+} // namespace
+
+TEST_F(Touching, AsksFromTheTopOfThePictureAtEqualPriority)
+{
+    const auto lock = ear("lock", 500);
+    lock->setVisible(false);
+    scenes().setUpperRoot(lock);
+    const auto page = add("page", 210);
+    const auto later = ear("later", 200), raised = ear("raised", 200);
+    page->add(raised, 1);
+    page->add(later);
+    later->add(ear("inside", 200));
+    page->add(ear("urgent", -5), -1);
+    const auto window = make<ClipNode>();
+    window->setSize({ 640, 100 });
+    window->add(ear("clipped", -10));
+    stage.add(window);
+    EXPECT_EQ(tap(), "lock urgent raised inside later page ");
+
+    raised->detach();
+    touches().setPriority(*raised, -7);
+    EXPECT_EQ(tap(), "lock urgent inside later page ");
+    page->add(raised);
+    EXPECT_EQ(tap(), "lock raised urgent inside later page ");
+}
+
+TEST_F(Touching, AVisibleModalLayerHidesWhatIsDrawnBelow)
+{
+    add("page", -200);
+    const auto popUp = add("popup", -30), box = add("box", 0);
+    popUp->add(ear("button", -20));
+    add("above", 210);
+    EXPECT_EQ(tap(), "page popup button box above ");
+    touches().setModal(*popUp, true);
+    EXPECT_EQ(tap(), "popup button box above ");
+    touches().setModal(*box, true);
+    EXPECT_EQ(tap(), "box above ");
+    box->setVisible(false);
+    EXPECT_EQ(tap(), "popup button box above ");
+}
+
+TEST_F(Touching, AListSharesTheTouchWithItsContentOnly)
+{
+    const auto list = make<ScrollView>(whole);
+    list->setContentSize({ 640, 2000 });
+    list->setOffset({ 0, -500 });
+    touches().setPriority(*list, -40);
+    add("page", -200);
+    stage.add(list);
+    list->add(ear("label", 100));
+    list->add(ear("button", 200, true));
+    list->add(ear("covered", 210, true));
+    const auto cover = add("cover", -40);
+    EXPECT_EQ(drag({ 0, 45 }), "page cover label button button> button. ");
+    EXPECT_GT(list->offset().y, -500);
+
+    list->setOffset({ 0, -500 });
+    list->setTouchScrolls(false);
+    EXPECT_EQ(drag({ 0, 45 }), "page cover label button button> button. ");
+    EXPECT_EQ(list->offset().y, -500);
+
+    list->setTouchScrolls(true);
+    cover->remove();
+    add("thief", -41, true);
+    EXPECT_EQ(drag({ 0, 45 }), "page thief thief> thief. ");
+    EXPECT_EQ(list->offset().y, -500);
+}
+
+TEST_F(Touching, AClaimedTouchCanBeHandedOver)
+{
+    const auto layer = add("layer", 210), button = add("button", 200, true);
+    const auto stranger = ear("stranger");
+    button->moved = [&] { touches().handOver(*button, *stranger); };
+    EXPECT_EQ(drag({ 9, 0 }), "button button> button. ");
+    button->moved = [&] { touches().handOver(*button, *layer); };
+    heard.clear();
+    stage.drag(middle, middle + Point{ 9, 0 }, 2.0f / 30);
+    EXPECT_EQ(heard, "button button> layer> layer. ");
+}
+
+// Any listener may change who listens, itself included.
+TEST_F(Touching, ChangesFromInsideAreSafe)
+{
+    struct Case {
+        const char* name;
+        std::function<void(RefPtr<Ear>& first, RefPtr<Ear>& second)> change;
+        const char *atBegan, *atMoved, *atEnded;
+    };
+    const Case cases[] = {
+        { "remove itself", [](auto& first, auto&) { first->remove(), first = nullptr; }, "a b b> b. ",
+            "a b a> b> b. ", "a b a> b> a. b. " },
+        { "remove the other", [](auto&, auto& second) { second->remove(), second = nullptr; }, "a a> a. ",
+            "a b a> a. ", "a b a> b> a. " },
+        { "remove all",
+            [](auto& first, auto& second) { first->parent()->removeChildren(), first = second = nullptr; },
+            "a ", "a b a> ", "a b a> b> a. " },
+        { "stop listening", [](auto&, auto& second) { touches().stopListening(*second); }, "a a> a. ",
+            "a b a> a. ", "a b a> b> a. " },
+        { "listen again", [](auto& first, auto&) { touches().listen(*first, *first, 7, false); },
+            "a b a> b> a. b. ", "a b a> b> a. b. ", "a b a> b> a. b. " },
+    };
+    for (const Case& now : cases)
+        for (int phase = 0; phase < 3; ++phase) {
+            SCOPED_TRACE(now.name);
+            auto second = add("b", 1, true), first = add("a", 0, true);
+            touches().listen(*first, *first, 0, false);
+            const auto change = [&] { now.change(first, second); };
+            (phase == 0 ? first->began : phase == 1 ? first->moved : first->ended) = change;
+            EXPECT_EQ(drag({ 9, 0 }), phase == 0 ? now.atBegan : phase == 1 ? now.atMoved : now.atEnded);
+            scenes().running()->removeChildren();
+        }
+}
+
+TEST_F(Touching, TheBackKeyReachesEveryLayerOnTheStage)
+{
+    struct Layer : Node, KeyListener {
+        int backs = 0;
+        std::function<void()> then;
+        void backPressed() override
+        {
+            ++backs;
+            if (then)
+                then();
+        }
+    };
+    const auto first = make<Layer>(), second = make<Layer>(), off = make<Layer>();
+    for (const auto& layer : { first, second, off })
+        keys().listen(*layer, *layer);
+    stage.add(first);
+    stage.add(second);
+    stage.backKey();
+    EXPECT_EQ(first->backs + second->backs + off->backs, 2);
+    first->then = [&] { second->remove(), first->remove(); };
+    stage.backKey();
+    EXPECT_EQ(first->backs, 2);
+    EXPECT_EQ(second->backs, 1);
+}
