@@ -62,7 +62,9 @@ private:
     {
         std::string allowed;
         int length = utf8::length(text());
-        for (std::string_view rest = typed; !rest.empty() && (maximum <= 0 || length < maximum);) {
+        std::string_view rest(typed);
+        rest = rest.substr(0, rest.find_first_of("\r\n"));
+        while (!rest.empty() && (maximum <= 0 || length < maximum)) {
             const std::string_view before = rest;
             if (!fits(mode, utf8::next(rest)))
                 continue;

@@ -51,6 +51,8 @@ public:
     bool touchBegan(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
     void touchCancelled(const Touch&) override { }
+
+protected:
     void drawTree(Painter& painter) override;
 
 private:
