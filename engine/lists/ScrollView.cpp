@@ -17,6 +17,7 @@ static constexpr float pull = 12;
 // Points a second: slower than this it stands, and faster than this a finger only stops it.
 static constexpr float standing = 15;
 static constexpr float running = 100;
+static constexpr float longestStep = 1.0f / 60;
 
 static constexpr float Point::*const axes[] = { &Point::x, &Point::y };
 
@@ -87,8 +88,7 @@ void ScrollView::moveContent(Point offset)
 
 void ScrollView::onScrolled()
 {
-    const RefPtr<Object> alive = scrollListener_.hold();
-    if (scrollListener_)
+    if (const auto alive = scrollListener_.hold(); scrollListener_)
         scrollListener_->scrolled(*this);
 }
 
@@ -117,30 +117,33 @@ bool ScrollView::touchBegan(const Touch& touch)
 
 void ScrollView::touchMoved(const Touch& touch)
 {
-    if (!follow(touch))
-        return;
-    if (const auto alive = touchWatcher_.hold(); touchWatcher_)
-        touchWatcher_->touchMoved(touch);
+    if (follow(touch))
+        tellWatcher(&TouchListener::touchMoved, touch);
 }
 
 void ScrollView::touchEnded(const Touch& touch)
 {
-    if (!follow(touch))
-        return;
-    finger_.reset();
-    dragging_ = false;
-    if (const auto alive = touchWatcher_.hold(); touchWatcher_)
-        touchWatcher_->touchEnded(touch);
+    release(&TouchListener::touchEnded, touch);
 }
 
 void ScrollView::touchCancelled(const Touch& touch)
+{
+    release(&TouchListener::touchCancelled, touch);
+}
+
+void ScrollView::release(Hear hear, const Touch& touch)
 {
     if (!follow(touch))
         return;
     finger_.reset();
     dragging_ = false;
+    tellWatcher(hear, touch);
+}
+
+void ScrollView::tellWatcher(Hear hear, const Touch& touch)
+{
     if (const auto alive = touchWatcher_.hold(); touchWatcher_)
-        touchWatcher_->touchCancelled(touch);
+        (touchWatcher_.get()->*hear)(touch);
 }
 
 // False for a finger that is not the one that scrolls.
@@ -229,10 +232,14 @@ void ScrollView::measureSpeed(float seconds)
 void ScrollView::slide(float seconds)
 {
     Point next = offset();
-    bool slides = false;
-    for (const Axis axis : axes)
-        if (scrollsAlong(axis))
-            slides = slideAlong(axis, seconds, next) || slides;
+    bool slides = true;
+    // A long frame must not throw the content far beyond its end.
+    for (; slides && seconds > 0; seconds -= longestStep) {
+        slides = false;
+        for (const Axis axis : axes)
+            if (scrollsAlong(axis))
+                slides = slideAlong(axis, std::min(seconds, longestStep), next) || slides;
+    }
     if (!slides)
         stopScrolling();
     moveContent(next);

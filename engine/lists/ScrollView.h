@@ -68,6 +68,7 @@ protected:
 
 private:
     using Axis = float Point::*;
+    using Hear = void (TouchListener::*)(const Touch&);
     struct Glide {
         Point from, to;
         float seconds, passed = 0;
@@ -77,6 +78,8 @@ private:
     bool scrollsAlong(Axis axis) const;
     Point wayInView(Point from, Point to) const;
     bool follow(const Touch& touch);
+    void release(Hear hear, const Touch& touch);
+    void tellWatcher(Hear hear, const Touch& touch);
     void drag(Point way);
     void moveContent(Point offset);
 

@@ -215,3 +215,42 @@ TEST_F(Lists, TheSourceMayChangeTheTableWhileItIsAsked)
     table->reload();
     EXPECT_TRUE(table->content().children().empty());
 }
+
+TEST_F(Lists, WhoHearsOfAListMayRemoveItOrBeGone)
+{
+    struct Remover : Object, Watcher {
+        void scrolled(ScrollView& view) override { view.remove(), ++scrolls; }
+    };
+    const std::function<void(TableView&)> movements[] = {
+        [this](TableView&) {
+            stage.drag({ 300, 100 }, { 300, 400 });
+        },
+        [](TableView& table) {
+            table.glideTo({ 0, 0 }, 0.2f);
+        },
+        [](TableView& table) {
+            table.setOffset({ 0, 0 });
+        },
+    };
+    for (const auto& move : movements) {
+        Rows rows;
+        rows.count = 100;
+        const auto table = make<TableView>(Size{ 640, 500 }, &rows);
+        table->reload();
+        auto remover = make<Remover>();
+        table->setScrollListener(remover.get());
+        stage.add(table);
+        move(*table);
+        stage.pass(1);
+        EXPECT_EQ(remover->scrolls, 1);
+        EXPECT_FALSE(table->parent());
+
+        remover = nullptr;
+        stage.add(table);
+        table->setOffset({ 0, -9000 });
+        rows.then = [&] { table->remove(); };
+        move(*table);
+        stage.pass(1);
+        EXPECT_FALSE(table->parent());
+    }
+}
