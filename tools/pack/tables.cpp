@@ -1,8 +1,6 @@
-#include "tools/pack/Pack.h"
+#include "tools/pack/Tables.h"
 
 namespace pack {
-
-void nameTables(const Folders&) { }
 
 void packTables(const Folders&) { }
 

@@ -1,9 +1,48 @@
-#include "tools/pack/Pack.h"
+#include "tools/pack/Texts.h"
+
+#include "tools/pack/Tables.h"
+
+#include <set>
+#include <sstream>
 
 namespace pack {
 
-void nameTexts(const Folders&) { }
+fs::path textsFile(const Folders& folders)
+{
+    return folders.source / "texts.tsv";
+}
 
-void packTexts(const Folders&) { }
+std::vector<TextLine> readTexts(const Folders& folders)
+{
+    const fs::path file = textsFile(folders);
+    std::istringstream text(readAll(file));
+    std::vector<TextLine> texts;
+    std::set<std::string> names;
+    int number = 0;
+    for (std::string line; ++number, std::getline(text, line);) {
+        if (line.empty() || line[0] == '#')
+            continue;
+        const auto cells = split(line, '\t');
+        if (cells.size() != 4)
+            fail(file, number, "a text needs a number, a name (or nothing), Chinese and English");
+        const int id = std::atoi(cells[0].c_str());
+        if (!texts.empty() && id <= texts.back().id)
+            fail(file, number, "the numbers of the texts must grow");
+        if (!cells[1].empty() && !names.insert(cells[1]).second)
+            fail(file, number, "there is another text named " + cells[1]);
+        texts.push_back({ id, cells[1], cells[2], cells[3], number });
+    }
+    return texts;
+}
+
+void nameTexts(const Folders& folders)
+{
+    std::string text = "// Written by the packer from data/texts.tsv.\n#pragma once\n\nnamespace Texts "
+                       "{\nenum : unsigned {\n";
+    for (const TextLine& line : readTexts(folders))
+        if (!line.name.empty() && line.name.find('.') == std::string::npos)
+            text += "    " + line.name + " = " + std::to_string(line.id) + ", // " + line.chinese + "\n";
+    writeIfChanged(folders.names / "Texts.h", text + "};\n}\n");
+}
 
 } // namespace pack

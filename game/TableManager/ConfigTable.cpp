@@ -1,0 +1,44 @@
+#include "game/TableManager/ConfigTable.h"
+
+#include <algorithm>
+
+int ConfigTable::Load(const TableInfo& info)
+{
+    auto file = TableFile::load(info.file, info.rowSize);
+    if (!file)
+        return -1;
+    file_ = std::move(*file);
+    rows_.clear();
+    for (int i = 0; i < file_.count(); ++i)
+        rows_.push_back({ info.numberKey(file_.row(i)), i });
+    std::ranges::stable_sort(rows_, {}, &Entry::key);
+    const auto repeated = std::ranges::unique(rows_, {}, &Entry::key);
+    rows_.erase(repeated.begin(), repeated.end());
+    return 1;
+}
+
+TableRow ConfigTable::FindRecord(std::uint32_t key) const
+{
+    const auto found = std::ranges::lower_bound(rows_, key, {}, &Entry::key);
+    return found != rows_.end() && found->key == key ? file_.row(found->row) : TableRow();
+}
+
+int StrKeyConfigTable::Load(const TableInfo& info)
+{
+    auto file = TableFile::load(info.file, info.rowSize);
+    if (!file)
+        return -1;
+    file_ = std::move(*file);
+    rows_.clear();
+    for (int i = 0; i < file_.count(); ++i)
+        rows_.try_emplace(info.textKey(file_.row(i)), i);
+    return 1;
+}
+
+TableRow StrKeyConfigTable::FindRecord(const char* key) const
+{
+    if (!key)
+        return {};
+    const auto found = rows_.find(std::string_view(key));
+    return found != rows_.end() ? file_.row(found->second) : TableRow();
+}
