@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/DBManager/common/Equip/EquipPlace.h"
+
+#include <map>
+#include <string>
+
+namespace DB {
+
+// Which equipment the line-up wears. A worn piece is named by the text "base id_place_slot".
+class CardEquip {
+public:
+    unsigned getEquipByPlace(EquipPlace place) const;
+    // The first place that holds it, (0, 0) for none.
+    EquipPlace getEquipPlace(unsigned baseId) const;
+    EquipPlace getFightEquipPlace(const std::string& name) const;
+
+    bool takeOnEquip(unsigned baseId, EquipPlace place);
+    void takeDownEquip(const std::string& name);
+    bool swapEquip(unsigned a, unsigned b);
+
+    unsigned getEquipedCount() const;
+    void clearCardEquip() { worn_.clear(); }
+
+private:
+    std::map<unsigned char, std::map<unsigned char, unsigned>> worn_; // place, slot, base id
+};
+
+} // namespace DB
