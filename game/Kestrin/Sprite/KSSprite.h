@@ -6,7 +6,7 @@
 
 namespace Kestrin {
 
-struct TextFile;
+using TextureCallback = engine::Callback<engine::Texture*>;
 
 // Decides which pictures are loaded ahead.
 class AsynLoadDelegate {
@@ -25,8 +25,6 @@ class KSSprite : public engine::Node {
 public:
     static constexpr int shownTag = 9999; // of the child that is shown
 
-    KSSprite() = default;
-
     // Null when the file is no sprite file. The animation is shown at once; `mapName` selects an image by a
     // part of its path, which changes modules as the file's MAPPING blocks say; `cache` makes all nodes now.
     static engine::RefPtr<KSSprite> spriteWithSpriteFile(const std::string& path,
@@ -34,35 +32,33 @@ public:
     bool initWithSpriteFile(const std::string& path, const std::string& animation = {},
         const std::string& mapName = {}, bool cache = false);
 
-    // --- What is shown ----------------------------------------------------------------------------------
+    // --- What is shown ---
     KSSpriteAnimation* GetCurrentAnimation() const { return current_.get(); }
     virtual void changeAnimation(KSSpriteAnimation* animation);
     virtual void changeAnimationByName(const std::string& name);
     virtual void changeAnimationById(int id);
     virtual void changeAnimationByIndex(int index);
-    // Of the first module of the animation's first frame.
-    engine::Size GetCurrentAnimationSpriteSize() const { return getEngineSpriteFrame().size(); }
+    // Of the first module of the animation's first frame: its picture, and the node that shows it.
     engine::Picture getEngineSpriteFrame() const;
+    engine::Size GetCurrentAnimationSpriteSize() const { return getEngineSpriteFrame().size(); }
     engine::RefPtr<engine::Sprite> getEngineSprite() const;
-    engine::Sprite* getSprite() const; // its node
+    engine::Sprite* getSprite() const;
     engine::Node* getCurrentEngineSprite() const { return child(shownTag); }
 
     engine::Tint& tint() override { return tint_; }
 
-    // --- Grey and light, drawn over the first module
-    // --------------------------------------------------------
+    // --- Grey and light, drawn over the first module ---
     void setImageGray(bool gray);
     void setImageGrayEx(bool gray);
     void setImageLight(bool light);
     void setImageLight(int unused, int flashes); // below 0 without end
-    // The first module, grey or lighter by the amount; it covers the module when added to its node. Null when
-    // nothing is shown.
+    // The first module in grey, or lighter by the amount. As a child of the module's node it covers it. Null
+    // when nothing is shown.
     engine::RefPtr<engine::Sprite> graylightWithSprite(bool light, int amount) const;
-    // The same; also what is transparent gets lighter.
+    // The same, but light falls on what is transparent, too.
     engine::RefPtr<engine::Sprite> graylightWithSpriteEx(bool light, int amount) const;
 
-    // --- What the file holds
-    // --------------------------------------------------------------------------------
+    // --- What the file holds ---
     const std::string& getFilePath() const { return path_; }
     const std::string& getFileDir() const { return folder_; }
     bool getIsCached() const { return cached_; }
@@ -83,47 +79,43 @@ public:
     // Image a shows the picture of image b.
     void changeSpriteWithNewId(int a, int b);
 
-    // --- Copies
-    // --------------------------------------------------------------------------------------------- They show
-    // nothing yet, and share nothing but textures with this sprite.
+    // --- Copies ---
+    // They show nothing yet, and share nothing but textures with this sprite.
     engine::RefPtr<KSSprite> cloneObject() const;
     // With one animation, at its old index; the others are empty.
     engine::RefPtr<KSSprite> cloneObjectForAni(int index) const;
     engine::RefPtr<KSSprite> cloneObjectForAni(const std::string& name) const;
 
-    // --- Loading ahead
-    // -------------------------------------------------------------------------------------- Loads the images
-    // of an animation, or the first module's, in the background; calls back for each.
+    // --- Loading ahead ---
+    // Loads the images of an animation, or that of the first module, in the background; calls back for each
+    // and returns how many there are.
+    int asyncLoadSprite(int index, AsynLoadDelegate& delegate, const TextureCallback& loaded) const;
     int asyncLoadSprite(
-        int index, AsynLoadDelegate& delegate, engine::Callback<engine::Texture*> loaded) const;
-    int asyncLoadSprite(
-        const std::string& name, AsynLoadDelegate& delegate, engine::Callback<engine::Texture*> loaded) const;
-    int asyncLoadSprite(AsynLoadDelegate& delegate, engine::Callback<engine::Texture*> loaded) const;
+        const std::string& name, AsynLoadDelegate& delegate, const TextureCallback& loaded) const;
+    int asyncLoadSprite(AsynLoadDelegate& delegate, const TextureCallback& loaded) const;
 
 protected:
-    // Module ids that stand for others, by the image that they belong to.
-    using Mappings = std::map<int, std::map<int, int>>;
-
-    // What a copy takes: images may be changed before the modules are cut from them.
+    // What a copy takes.
     struct CopyWish {
         int animation = -1, animations = 0; // the one to copy, and how many places there are
         std::string mapName = {}, imageFile = {};
-        int imageA = -1, imageB = -1; // images 0 and 1 show the pictures of these
+        int imageA = -1, imageB = -1; // whose pictures images 0 and 1 show
     };
+    CopyWish wishFor(int index) const;
     CopyWish wishFor(const std::string& name) const;
     engine::RefPtr<KSSprite> copyOf(const CopyWish& wish) const;
+    engine::RefPtr<KSSprite> copyOfAll() const;
     virtual engine::RefPtr<KSSprite> makeEmpty() const { return engine::make<KSSprite>(); }
-    // Copies an animation of another sprite with all that it needs and is not here yet.
-    engine::RefPtr<KSSpriteAnimation> copyAnimation(const KSSprite& from, const KSSpriteAnimation& animation);
+    // Adds an animation of another sprite, with everything that it needs and that is not here yet.
+    void addAnimation(const KSSprite& from, const KSSpriteAnimation& animation);
 
-    bool load(const std::string& path, const std::string& mapName, const std::string& imageFile, bool cache);
-    // Reads a block that plain sprites do not know; null when it is none.
-    virtual const char* analyzeOther(const char*) { return nullptr; }
+    bool read(const std::string& path, const std::string& mapName, const std::string& imageFile, bool cache);
+    // Reads a block that plain sprites do not know, and returns where it ended; null when it is none.
+    virtual const char* analyzeOther(const char* /*cursor*/) { return nullptr; }
 
     void setCurrent(KSSpriteAnimation* animation) { current_ = animation; }
+    // Null shows nothing.
     void showStep(const KSSpriteAnimationF* step);
-
-    std::vector<engine::RefPtr<KSSpriteAnimation>> animations_;
 
 private:
     friend class KSSpriteReader;
@@ -131,32 +123,37 @@ private:
     // Gives opacity and colour to the modules that are shown.
     class SpriteTint : public engine::Tint {
     public:
-        explicit SpriteTint(KSSprite& sprite)
-            : Tint(&sprite)
-        {
-        }
+        using Tint::Tint;
         void setOpacity(int opacity) override;
         void setColor(engine::Color color) override;
         void updateDisplayedOpacity(int parentOpacity) override;
         void passToModules();
 
     private:
-        int parentOpacity_ = 255;
+        const engine::Node* lastParent_ = nullptr;
     };
 
     void selectImages(const std::string& mapName, const std::string& imageFile);
+    int mappedId(int moduleId) const;
+    KSSpriteImage* imageWithId(int id) const;
+    engine::RefPtr<KSSpriteModule> copyModule(const KSSprite& from, int id);
+    engine::RefPtr<KSSpriteFrame> copyFrame(const KSSprite& from, int id);
+    engine::RefPtr<KSSpriteAnimation> copyAnimation(const KSSprite& from, const KSSpriteAnimation& animation);
+    engine::RefPtr<engine::Sprite> repainted(bool light, int amount, int clearest) const;
+    void setEffect(engine::RefPtr<engine::Sprite> picture, int z = 0);
     void flash();
-    void addEffect(engine::RefPtr<engine::Sprite> picture, int z);
-    int loadAhead(const KSSpriteModule* module, AsynLoadDelegate& delegate,
-        engine::Callback<engine::Texture*> loaded) const;
+    static int loadAhead(const KSSpriteAnimation*, AsynLoadDelegate&, const TextureCallback&);
+    static int loadAhead(const KSSpriteImage*, AsynLoadDelegate&, const TextureCallback&);
 
     std::string path_, folder_;
     std::vector<engine::RefPtr<KSSpriteImage>> images_;
     std::vector<engine::RefPtr<KSSpriteModule>> modules_;
     std::vector<engine::RefPtr<KSSpriteFrame>> frames_;
-    Mappings mappings_;
+    std::vector<engine::RefPtr<KSSpriteAnimation>> animations_;
+    // By image: modules that stand for others while it is selected.
+    std::map<int, std::map<int, int>> mappings_;
     engine::RefPtr<KSSpriteAnimation> current_;
-    SpriteTint tint_{ *this };
+    SpriteTint tint_{ this };
     int mappingImage_ = -1, light_ = 0;
     bool cached_ = false;
 };

@@ -1,6 +1,6 @@
 #include "game/Kestrin/Sprite/KSSpriteAnimation.h"
 
-#include "game/Kestrin/Sprite/ElementAt.h"
+#include "game/Kestrin/Sprite/Elements.h"
 
 namespace Kestrin {
 

@@ -1,6 +1,6 @@
 #include "game/Kestrin/Sprite/KSSpriteFrame.h"
 
-#include "game/Kestrin/Sprite/ElementAt.h"
+#include "game/Kestrin/Sprite/Elements.h"
 
 namespace Kestrin {
 
@@ -18,7 +18,7 @@ engine::Sprite* KSSpriteFrameM::getSprite()
 
 KSSpriteFrameM* KSSpriteFrame::getFrameModuleByIndex(int index) const
 {
-    return elementAt(modules_, index, "Index out of range.");
+    return elementAt(modules_, index);
 }
 
 engine::Node* KSSpriteFrame::getNode()
