@@ -50,6 +50,5 @@ int main(int count, char** arguments)
     pack::packTables(folders);
     pack::packTexts(folders);
     pack::packScreens(folders);
-    pack::packSounds(folders);
     return 0;
 }
