@@ -55,8 +55,8 @@ private:
     engine::Timer timer_;
 };
 
-// A handler by its name and interface, or null: `DB::handler<DB::IMailHandler>("mail")`.
-template <class Handler> Handler* handler(const char* name)
+// A handler by its interface, or null: `DB::handler<DB::IMailHandler>()`.
+template <class Handler> Handler* handler(const char* name = Handler::handlerName)
 {
     return dynamic_cast<Handler*>(DBHandlerManager::getInstance()->getDBHandler(name));
 }

@@ -22,6 +22,7 @@ public:
 
 } // namespace DB
 
-#define REGISTER_HANDLER(order, name, Class)                                                                 \
-    static const ::DB::HandlerRegistration registrationOf##Class(                                            \
-        order, name, []() -> ::engine::RefPtr<::DB::IDBHandler> { return ::engine::make<Class>(); });
+// The class has its name as `handlerName`, mostly from its interface.
+#define REGISTER_HANDLER(order, Class)                                                                       \
+    static const ::DB::HandlerRegistration registrationOf##Class(order, Class::handlerName,                  \
+        []() -> ::engine::RefPtr<::DB::IDBHandler> { return ::engine::make<Class>(); });

@@ -37,8 +37,7 @@ using ProtocalMember = bool (IDBHandler::*)(unsigned code, Json::Value* data);
 //         return true;
 //     }
 //
-//     REGISTER_HANDLER(14, "mail", MailHandler)   // at the end of the .cpp, with its place in the order of
-//     making
+//     REGISTER_HANDLER(14, MailHandler) // at the end of the .cpp, with its place in the order of making
 class IDBHandler : public engine::Object, public ObserverProtocol {
 public:
     // Stores both, files the routes, then runs onInit.
@@ -79,10 +78,10 @@ protected:
     // Posts a bus message to everybody, with this handler as its data.
     void notify(int id, Base::Argument obj1 = {}, Base::Argument obj2 = {});
 
-    // Another handler by its name and interface. A missing one is logged and null.
-    template <class Handler> Handler* peer(const char* name) const
+    // Another handler by its interface: `peer<IMailHandler>()`. A missing one is logged and null.
+    template <class Handler> Handler* peer() const
     {
-        auto* handler = dynamic_cast<Handler*>(getDBHandler(name));
+        auto* handler = dynamic_cast<Handler*>(getDBHandler(Handler::handlerName));
         ENGINE_CHECK(handler);
         return handler;
     }

@@ -39,7 +39,7 @@ public:
     // What the card's own attribute type counts.
     unsigned getMainAttrValue() const;
 
-    double getMaxHp() const;
+    virtual double getMaxHp() const;
     void setMaxHp(double hp); // of heroes alone, and never 0
 
     bool isLock = false;
@@ -50,6 +50,7 @@ public:
     unsigned long long cardBattleSum = 0;
     unsigned char rebirthN = 0;
     unsigned place = 0; // in the line-up
+    double curHp = 0; // in the present fight
 
 private:
     double maxHp_ = 1.0;
