@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+namespace DB {
+
+// A guide that introduces a feature.
+struct SystemGuide {
+    std::int16_t guideType = 0;
+    std::int16_t startStep = 0;
+};
+
+// A feature guide that the player has finished.
+struct SystemGuideStep {
+    std::uint32_t id = 0;
+};
+
+} // namespace DB

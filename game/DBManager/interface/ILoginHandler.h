@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/DBManager/common/IDBHandler.h"
+#include "game/DBManager/interface/LoginRecords.h"
+
+#include <vector>
+
+namespace DB {
+
+// The way from the login screen into the game: login servers, accounts, game servers and the entry.
+class ILoginHandler : public IDBHandler {
+public:
+    static constexpr const char* handlerName = "login";
+
+    // Logs in with the typed account, else with the stored one; without any it asks for a random account.
+    virtual bool RequestLoginLogin(const char* userName, const char* password) = 0;
+    virtual bool RequestEntryGameByUserName(const char* userName, const char* password) = 0;
+    // Asks what an account is good for before logging in (type 1) or registering (type 2).
+    virtual bool requestEnterCheck(const char* userName, const char* password, int type) = 0;
+    virtual bool requestRegister(const char* userName, const char* password) = 0;
+    virtual bool requestRandomAccount() = 0;
+    virtual bool RequestServerlist() = 0;
+    virtual bool RequestValidateLogin() = 0;
+    virtual bool onReconnectLogin() = 0;
+
+    // Game servers in the order of the server's answer, and those that the account used last, newest first.
+    virtual unsigned getGameServerCount() const = 0;
+    virtual const gameserver* getGameServerByIndex(unsigned index) const = 0;
+    virtual const gameserver* getGameServerById(unsigned serverId) const = 0;
+    virtual unsigned getRecentLoginServerCount() const = 0;
+    virtual const gameserver* getRecentLoginServerByIndex(unsigned index) const = 0;
+    virtual const gameserver* getCurSelectGameServer() const = 0;
+    virtual void setCurSelectGameServer(unsigned serverId) = 0;
+    virtual void refreshGameServerLoginLog() = 0;
+
+    virtual void refreshLoginServerList() = 0;
+    virtual const LoginServerInfo* getLoginServerInfoByIndex(unsigned index) = 0;
+    virtual const LoginServerInfo* getCurSelectLoginServer() = 0;
+
+    virtual AccountInfo& getNewRandomAccount() = 0;
+    virtual AccountInfo& getCurrentAcount() = 0;
+    virtual void setCurrentLoginAccount(const char* name, const char* password) = 0;
+
+    virtual unsigned getPubId() const = 0;
+    virtual void setPubId(unsigned id) = 0;
+    virtual unsigned getUserId() = 0;
+    virtual void setUserId(unsigned id) = 0;
+    virtual std::string getToken() = 0;
+    virtual void setToken(const std::string& token) = 0;
+    virtual std::string getTokenId() const = 0;
+    virtual void setTokenId(const char* id) = 0;
+    virtual std::string getRoleName() const = 0;
+    // The hero cards that a new player may start with.
+    virtual std::vector<unsigned>& getCanChoseCardIds() = 0;
+};
+
+} // namespace DB

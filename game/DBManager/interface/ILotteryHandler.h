@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/DBManager/common/IDBHandler.h"
+#include "game/DBManager/interface/AIRecords.h"
+
+namespace DB {
+
+// The gambling activity and its winners.
+class ILotteryHandler : public IDBHandler {
+public:
+    static constexpr const char* handlerName = "lottery";
+
+    virtual bool requestGambling() = 0;
+    virtual bool requestBuyGambling() = 0;
+    virtual bool requestStartGambling() = 0;
+    virtual bool requsetPlayAttribute() = 0;
+    virtual const GamblingData& getGamblingData() const = 0;
+    virtual unsigned getGamblingRoleInfoCount() const = 0;
+    virtual const GamblingRoleInfo* getGamblingRoleInfoById(int index) const = 0;
+    virtual void setAddRecordTest(const GamblingRoleInfo* winner) = 0;
+};
+
+} // namespace DB

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace DB {
+
+enum MailList : std::uint8_t { ReceivedMails = 0, SentMails = 1, NoMails = 255 };
+
+struct MailAppendData {
+    std::uint8_t type = 0;
+    std::uint32_t itemId = 0, count = 0;
+    std::string descrip;
+    std::uint8_t starLevel = 0;
+    std::int32_t level = 0;
+    std::uint8_t inheritPro = 0;
+};
+
+struct MailData {
+    std::uint32_t id = 0, sender = 0, receiver = 0;
+    std::uint32_t gold = 0; // the gold among the attachments
+    bool read = true, isNew = false, haveGetAtt = true;
+    double sendTimeLong = 0;
+    std::string sendTime, title, context;
+    std::vector<MailAppendData> attachments;
+    std::string path;
+    std::int16_t index = -1;
+    std::uint8_t mailType = 0;
+};
+
+// Goes with the message that a mail is gone.
+struct DeletedMail : engine::Object {
+    DeletedMail(std::uint8_t type, std::uint32_t mailId)
+        : type(type)
+        , mailId(mailId)
+    {
+    }
+    const std::uint8_t type;
+    const std::uint32_t mailId;
+};
+
+} // namespace DB
