@@ -27,6 +27,7 @@ Application::Application(const std::string& title, int width, int height, Hooks 
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
         log(LogLevel::Error, "cannot start SDL: %s", SDL_GetError());
     window_ = std::make_unique<Window>(title, width, height);
+    SDL_StopTextInput(); // until a text field opens
     theApplication = this;
     if (hooks_.launched)
         hooks_.launched();

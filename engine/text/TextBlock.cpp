@@ -28,12 +28,13 @@ void TextBlock::draw(Painter& painter, Color color, int opacity, Blend blend)
 {
     if (layout_.characters.empty() || opacity == 0)
         return;
-    // Enlarged texts are drawn from larger glyphs, in whole steps, since a pop-up's zoom passes many sizes.
+    // Texts of twice their size are drawn from larger glyphs. Nothing in between, since a pop-up's zoom
+    // passes many sizes.
     const Transform& transform = painter.transform();
     const Target& target = painter.target();
     const float pixelsPerPoint = std::abs(target.scale.y);
     const float zoom = std::hypot(transform.a, transform.b);
-    const float density = pixelsPerPoint * std::max(1.0f, std::round(zoom));
+    const float density = pixelsPerPoint * std::clamp(std::round(zoom), 1.0f, 2.0f);
     findGlyphs(density);
 
     // Glyphs that are neither turned nor scaled are sharp on whole pixels only.
