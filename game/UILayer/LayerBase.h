@@ -24,7 +24,6 @@ class LayerBase : public engine::Node,
                   public ObserverProtocol {
 public:
     LayerBase();
-    ~LayerBase() override;
 
     // --- What screens do --------------------------------------------------------------------------------
     // Pages (see VarnUI) and pop-ups. All of these take effect in the next frame. The arguments reach
@@ -191,8 +190,8 @@ protected:
     }
     virtual void onAcquireControl(ControlId /*id*/, KsControllBase& /*control*/) { }
 
-    void onEnter() override;
-    void onExit() override;
+    void onEnter() override { onEnterLayer(); }
+    void onExit() override { onExitLayer(); }
 
     // Selects the touch priorities of the layer and its controls; to be set in the constructor.
     void setLayerType(LayerType type) { type_ = type; }

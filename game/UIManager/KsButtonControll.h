@@ -7,7 +7,6 @@ namespace UI {
 // A button: its looks, and the touches that it turns into events of its layer.
 class KsButtonControll : public KsControllBase, public engine::TouchListener {
 public:
-    void setCtrlIsEnable(bool enable) override;
     // The caption; false when the button has none.
     bool setString(const std::string& text) override;
     void setBtnText(const std::string& text) { setString(text); }

@@ -73,7 +73,7 @@ public:
     void setOpacity(int opacity) { tint().setOpacity(opacity); }
 
     // A disabled control takes no touches and may look different.
-    virtual void setCtrlIsEnable(bool enable);
+    void setCtrlIsEnable(bool enable);
     bool getCtrlIsEnable() const { return enabled_; }
     // The text of a control that shows one; false for the others.
     virtual bool setString(const std::string&) { return false; }
@@ -135,6 +135,8 @@ protected:
     template <class Record> const Record& record() const { return static_cast<const Record&>(*record_); }
     // The control stays where it is, but stands on another point of its box.
     void adjustAnchor(engine::Point anchor);
+    // Lies on its parent's own point, wherever the record is.
+    void stayAtOrigin();
     // Shows another sprite in the record's size; false, and the old one stays, for null.
     bool replaceSprite(engine::RefPtr<Kestrin::KSSprite> sprite);
     void clearSprite();

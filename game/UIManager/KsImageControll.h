@@ -18,8 +18,8 @@ public:
         return changeDefaultSprite(file, animation);
     }
     bool changeImageSprite(const std::string& file, const std::string& animation);
-    bool changeAnimateSprite(const std::string& file, const std::string& animation, const char* map = nullptr,
-        const char* equip = nullptr);
+    bool changeAnimateSprite(const std::string& file, const std::string& animation,
+        const std::string& map = {}, const std::string& equip = {});
     void clearImage() { clearSprite(); }
     // Plays an animated picture once.
     void startAnimation(engine::Callback<> ended = {});

@@ -3,6 +3,11 @@
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/KsControllBase.h"
 
+namespace engine {
+class Label;
+class Sprite;
+} // namespace engine
+
 namespace Kestrin {
 class KSSpriteAnimate;
 }
@@ -24,26 +29,34 @@ public:
         LayerBase* layer, ControlRecord record, engine::Point origin, unsigned row = 0);
 
     // --- Sprites ----------------------------------------------------------------------------------------
-    // Null when the file is missing or there is no such animation. The sprites that are used most are read
-    // once and copied.
+    // Null when the file is missing. Each file is read once; what is handed out are copies.
     static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithSpriteId(const std::string& file, int animation);
     static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithSpriteAnim(
         const std::string& file, const std::string& animation);
     static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithSpriteFile(
-        const std::string& file, int animation, const char* map = nullptr);
+        const std::string& file, int animation);
+    // With the pictures of another map, and with another piece of equipment.
     static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithMapEquip(const std::string& file,
-        const std::string& animation, const char* map = nullptr, const char* equip = nullptr);
-    // By a row of the table of sprites, with its size and its idle movement.
-    static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithClientSpriteConfig(const char* key);
-    static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithClientSpriteConfig(const char* key);
-    // By the template of a kind of control.
+        const std::string& animation, const std::string& map, const std::string& equip);
+    // By the template of a kind of control; null also for a negative index.
     static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithSpriteId(
         int spriteIndex, int animation, const char* kind);
     static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithSpriteId(
         int spriteIndex, int animation, const char* kind);
+    // By a row of the table of sprites, in its size and with its idle movement.
+    static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithClientSpriteConfig(const char* key);
+    static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithClientSpriteConfig(const char* key);
 
+    // Reads the files that are used most, before they are needed.
     static void initUIManager();
     static void purgeSpriteCacheList();
+
+    // --- Texts ------------------------------------------------------------------------------------------
+    // The text in another colour, thicker all around, to be added behind the label; or as its shadow.
+    static engine::RefPtr<engine::Sprite> createOutLineStroke(
+        const engine::Label& label, int width, engine::Color color, int opacity);
+    static engine::RefPtr<engine::Sprite> createShadowStroke(
+        const engine::Label& label, int width, engine::Color color, int opacity);
 };
 
 // Makes the controls of one type code.

@@ -1,0 +1,276 @@
+#include "game/SceneManager/BaseScene.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/Texture.h"
+#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/Kestrin/Game/ControllData.h"
+#include "game/SceneManager/Letterbox.h"
+#include "game/SceneManager/SceneManager.h"
+#include "game/base/SceneType.h"
+#include "game/base/ScreenPlace.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr int layerShownMsg = 4; // with the layer's name, and "1" or "0"
+
+// These are built too often to be thrown away.
+static bool staysWhenHidden(const std::string& layer)
+{
+    return layer == "CenterMenu" || layer == "Mall";
+}
+
+static void tellShown(const std::string& layer, bool shown)
+{
+    NotificationManager::getInstance()->notifyMsg(layerShownMsg, nullptr, layer, shown ? "1" : "0", false);
+}
+
+BaseScene::BaseScene(const std::string& name, ControlRecord layout)
+    : name_(name)
+    , type_(Base::sceneNameToSceneType(name.c_str()))
+    , layout_(std::move(layout))
+{
+    setSize(Base::getStandardWinSize());
+}
+
+BaseScene::~BaseScene()
+{
+    unInitScene();
+}
+
+void BaseScene::initScene()
+{
+    for (const auto& record : layout_->children)
+        if (record->type == ControlType::Layer && record->visible)
+            showUILayer(ControlRecord(layout_, record.get()), {}, {});
+    updating_.everyFrame([this](float) { dispatchLayerEvents(); });
+}
+
+void BaseScene::install()
+{
+    if (installed_)
+        return;
+    installed_ = true;
+    for (const auto& layer : layers())
+        layer->install();
+    updating_.everyFrame([this](float) { dispatchLayerEvents(); });
+}
+
+void BaseScene::unInstall()
+{
+    if (!installed_)
+        return;
+    installed_ = false;
+    updating_.stop();
+    events_.clear();
+    for (const auto& layer : layers())
+        layer->unInstall();
+}
+
+void BaseScene::unInitScene()
+{
+    updating_.stop();
+    events_.clear();
+    for (const auto& layer : layers())
+        layer->unInitLayer();
+    main_.clear();
+    kept_.clear();
+    removeChildren();
+}
+
+std::vector<engine::RefPtr<LayerBase>> BaseScene::layers() const
+{
+    std::vector<engine::RefPtr<LayerBase>> result;
+    for (const Layers* layers : { &main_, &kept_ })
+        for (const auto& [name, layer] : *layers)
+            result.push_back(layer);
+    return result;
+}
+
+LayerBase* BaseScene::getLayerByName(const std::string& name) const
+{
+    for (const Layers* layers : { &main_, &kept_ })
+        if (const auto found = layers->find(name); found != layers->end())
+            return found->second.get();
+    return nullptr;
+}
+
+bool BaseScene::layerIsShow(const std::string& name) const
+{
+    const LayerBase* layer = getLayerByName(name);
+    return layer && layer->getIsVisible();
+}
+
+std::vector<std::string> BaseScene::getLayerShowed() const
+{
+    std::vector<std::string> names;
+    for (const auto& layer : layers())
+        if (layer->getIsVisible())
+            names.push_back(layer->layerName());
+    return names;
+}
+
+BaseScene::Change BaseScene::separateGameUI(const std::vector<std::string>& wanted) const
+{
+    Change change{ wanted, getLayerShowed() };
+    std::erase_if(change.toShow, [&](const std::string& name) { return layerIsShow(name); });
+    std::erase_if(
+        change.toDestroy, [&](const std::string& name) { return std::ranges::count(wanted, name) > 0; });
+    return change;
+}
+
+bool BaseScene::showUILayer(
+    const std::string& name, const Base::Argument& first, const Base::Argument& second)
+{
+    if (layerIsShow(name))
+        return false;
+    if (getSceneTypeByLayer(name) != type_) {
+        SceneManager::getInstance()->switchSceneToLayer(name, first, second);
+        return true;
+    }
+    const auto found = std::ranges::find_if(layout_->children,
+        [&](const auto& record) { return record->type == ControlType::Layer && record->name == name; });
+    if (found == layout_->children.end())
+        return false;
+    showUILayer(ControlRecord(layout_, found->get()), first, second);
+    return true;
+}
+
+void BaseScene::showUILayer(
+    const ControlRecord& record, const Base::Argument& first, const Base::Argument& second)
+{
+    const std::string& name = record->name;
+    engine::RefPtr<LayerBase> layer = getLayerByName(name);
+    if (layer) {
+        layer->install();
+        layer->showLayer();
+    } else
+        layer = LayerBase::createLayerWithName(name, this, record);
+    if (!layer)
+        return;
+
+    Layers& layers = layer->getShowStyle() == LayerBase::StyleKept ? kept_ : main_;
+    if (layer->getShowStyle() == LayerBase::StyleAlone)
+        for (const auto& [other, old] : std::exchange(layers, {}))
+            if (old != layer) {
+                old->hideLayer();
+                tellShown(other, false);
+            }
+    layers[name] = layer;
+    layer->onLayerShow(first.get(), second.get());
+    tellShown(name, true);
+    engine::log(engine::LogLevel::Information, "show ui layer name = %s", name.c_str());
+}
+
+void BaseScene::hideUILayer(const std::string& name)
+{
+    const engine::RefPtr<LayerBase> layer = getLayerByName(name);
+    if (!layer || !layer->getIsVisible())
+        return;
+    if (staysWhenHidden(name))
+        layer->onHideLayerSelf(true);
+    else
+        layer->hideLayer();
+    tellShown(name, false);
+}
+
+void BaseScene::showCtrlForLayer(const std::string& layer, ControlId id, bool show)
+{
+    if (const LayerBase* owner = getLayerByName(layer))
+        owner->showCtrlById(id, show);
+}
+
+void BaseScene::forget(const LayerBase& layer)
+{
+    for (Layers* layers : { &main_, &kept_ })
+        if (const auto found = layers->find(layer.layerName());
+            found != layers->end() && found->second == &layer)
+            layers->erase(found);
+}
+
+void BaseScene::fromUILayerEvent(
+    const std::string& layer, int event, const Base::Argument& first, const Base::Argument& second)
+{
+    events_.push_back({ layer, event, first, second });
+}
+
+void BaseScene::dispatchLayerEvents()
+{
+    const engine::RefPtr<BaseScene> self = this;
+    while (!events_.empty()) {
+        const Event event = events_.front();
+        events_.pop_front();
+        dispatch(event);
+    }
+}
+
+void BaseScene::dispatch(const Event& event)
+{
+    switch (event.id) {
+    case LayerEventShow:
+        showUILayer(event.layer, event.first, event.second);
+        break;
+    case LayerEventHide:
+    case LayerEventDestroy:
+        hideUILayer(event.layer);
+        break;
+    case LayerEventPurgeTextures:
+        engine::textures().dropUnused();
+        break;
+    }
+}
+
+void BaseScene::filterLayer(const std::string& name, LayerBase* filter)
+{
+    LayerBase* layer = getLayerByName(name);
+    if (layer && layer != filter)
+        layer->setEventFilter(filter);
+}
+
+void BaseScene::filterAllLayer(LayerBase* filter)
+{
+    filterAll_ = filter;
+    for (const auto& layer : layers())
+        if (!filter || (layer != filter && layer->getIsVisible()))
+            layer->setEventFilter(filter);
+}
+
+void BaseScene::addChildToScene(engine::RefPtr<LayerBase> layer, int z)
+{
+    if (filterAll_ && layer != filterAll_.get())
+        layer->setEventFilter(filterAll_.get());
+    add(std::move(layer), z);
+}
+
+bool BaseScene::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    bool taken = false;
+    for (const auto& layer : layers()) {
+        // An earlier one may have ended it.
+        taken |= layer->GetParentScene() && layer->onReceiveNotifyMsg(msg);
+        if (taken && !msg->broadcast)
+            break;
+    }
+    return taken;
+}
+
+void BaseScene::onKeyboard(bool shown)
+{
+    for (const auto& layer : layers())
+        if (layer->getIsVisible())
+            layer->onTextFieldIMEChanged(shown);
+}
+
+void BaseScene::onEnter()
+{
+    if (type_ == Base::FightScene || type_ == Base::MainMenuScene)
+        addLetterbox(*this);
+}
+
+void BaseScene::onExit()
+{
+    filterAllLayer(nullptr);
+}
+
+} // namespace UI

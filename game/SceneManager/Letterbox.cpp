@@ -1,0 +1,36 @@
+#include "game/SceneManager/Letterbox.h"
+
+#include "engine/draw/Effects.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/Window.h"
+#include "game/Kestrin/Sprite/KSSprite.h"
+#include "game/SceneManager/BaseScene.h"
+#include "game/UIManager/UIManager.h"
+#include "game/base/ScreenPlace.h"
+
+namespace UI {
+
+constexpr int letterboxTag = 100, letterboxZ = 100;
+
+void addLetterbox(BaseScene& scene)
+{
+    const engine::Size window = engine::window().designSize();
+    const engine::Size area = Base::getStandardWinSize();
+    if (window == area || scene.child(letterboxTag))
+        return;
+    const auto background = UIManager::loadSpriteWithClientSpriteConfig("AllSceneBackImg");
+    if (!background)
+        return;
+    background->setPosition({ window.width / 2, window.height / 2 });
+
+    const auto hole = engine::make<engine::ColorLayer>(engine::Color{ 0, 0, 0 }, 255, area);
+    hole->setPosition({ -Base::getXOffset(), -Base::getYOffset() });
+
+    const auto letterbox = engine::make<engine::StencilNode>();
+    letterbox->setStencil(hole);
+    letterbox->setInverted(true);
+    letterbox->add(background);
+    scene.add(letterbox, letterboxZ, letterboxTag);
+}
+
+} // namespace UI

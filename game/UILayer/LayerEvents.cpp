@@ -1,0 +1,122 @@
+#include "game/SceneManager/BaseScene.h"
+#include "game/UILayer/LayerBase.h"
+#include "game/UIManager/KsCheckButton.h"
+
+namespace UI {
+
+// What the controls of a layer report reaches its hooks, unless another layer holds it back.
+
+// Only scenes and layers have names in the layouts.
+constexpr const char* noName = "";
+
+static int rowOf(const KsControllBase& control)
+{
+    return static_cast<int>(control.getCtrlTableIndex());
+}
+
+bool LayerBase::willFilterEvent(ControlId id, int first, int second, bool flag)
+{
+    const engine::RefPtr<LayerBase> filter = filter_.get();
+    return filter && filter->shouldFilterEvent(name_, id, first, second, flag);
+}
+
+void LayerBase::buttonClicked(const KsControllBase& button)
+{
+    if (!willFilterEvent(button.getControlId()))
+        onButtonClicked(button.getControlId(), noName, rowOf(button));
+}
+
+void LayerBase::buttonDoubleClicked(const KsControllBase& button)
+{
+    if (!willFilterEvent(button.getControlId(), 0, 0, false))
+        onButtonDoubleClicked(button.getControlId(), noName);
+}
+
+void LayerBase::buttonKepped(const KsControllBase& button, unsigned count)
+{
+    if (!willFilterEvent(button.getControlId()))
+        onButtonKepped(button.getControlId(), noName, static_cast<int>(count), rowOf(button));
+}
+
+void LayerBase::buttonLeaved(const KsControllBase& button)
+{
+    if (!willFilterEvent(button.getControlId()))
+        onButtonLeaved(button.getControlId(), noName);
+}
+
+bool LayerBase::buttonTouchBegin(const KsControllBase& button)
+{
+    // The button takes the touch also when nobody hears of it.
+    return willFilterEvent(button.getControlId())
+        || onButtonTouchBegin(button.getControlId(), noName, rowOf(button));
+}
+
+void LayerBase::buttonTouchEnd(const KsControllBase& button)
+{
+    if (!willFilterEvent(button.getControlId()))
+        onButtonTouchEnd(button.getControlId(), noName);
+}
+
+void LayerBase::checkButtonClicked(KsCheckButton& button, bool checked)
+{
+    if (willFilterEvent(button.getControlId()))
+        return;
+    button.setCheckState(checked);
+    if (checked)
+        disposeCheckBtnClick(button);
+    onCheckButtonClicked(button.getControlId(), noName, checked);
+}
+
+void LayerBase::disposeCheckBtnClick(const KsCheckButton& button)
+{
+    if (button.group() == KsCheckButton::noGroup)
+        return;
+    for (const auto& control : controls()) {
+        auto* other = dynamic_cast<KsCheckButton*>(control.get());
+        // Every row of a list has its own group.
+        if (other && other != &button && other->group() == button.group() && rowOf(*other) == rowOf(button))
+            other->setCheckState(false);
+    }
+}
+
+void LayerBase::scrollValueChanged(ControlId id, int value)
+{
+    onScrollValueChanged(id, noName, value);
+}
+
+void LayerBase::sliderValueChanged(ControlId id, float value)
+{
+    onSliderValueChanged(id, noName, value);
+}
+
+void LayerBase::editBoxEditingDidBegin(ControlId id)
+{
+    if (!willFilterEvent(id))
+        onEditBoxEditingDidBegin(id);
+}
+
+void LayerBase::editBoxEditingDidEnd(ControlId id)
+{
+    if (!willFilterEvent(id))
+        onEditBoxEditingDidEnd(id);
+}
+
+void LayerBase::editBoxTextChanged(ControlId id, const std::string& text)
+{
+    if (!willFilterEvent(id))
+        onEditBoxTextChanged(id, text);
+}
+
+void LayerBase::editBoxReturn(ControlId id)
+{
+    if (!willFilterEvent(id))
+        onEditBoxReturn(id);
+}
+
+void LayerBase::notifyBoxMsg(NotifyData* data)
+{
+    if (data)
+        onReceiveNotifyBoxMsg(data->msgId, data->button, data->param1.get(), data->param2.get());
+}
+
+} // namespace UI

@@ -1,0 +1,59 @@
+#include "game/UILayer/ModelLayerBase.h"
+
+#include "engine/actions/Action.h"
+#include "game/UIManager/KsImageControll.h"
+
+namespace UI {
+
+constexpr float openSeconds = 0.6f, imageSeconds = 0.5f;
+constexpr int backdropOpacity = 200;
+
+ModelLayerBase::ModelLayerBase()
+{
+    setLayerType(LayerType::Modal);
+}
+
+void ModelLayerBase::onInit()
+{
+    setTouchFlag(true);
+    ColorLayerBase::onInit();
+    engine::touches().setModal(*this, true);
+}
+
+void ModelLayerBase::onScaleInAction()
+{
+    setScale(0);
+    run(engine::popOut(
+        engine::sequence({ engine::scaleTo(openSeconds, 1), engine::fadeTo(openSeconds, backdropOpacity) })));
+}
+
+void ModelLayerBase::onScaleOutAction()
+{
+    setScale(1);
+    run(engine::popOut(engine::sequence({ engine::scaleTo(openSeconds, 0), engine::fadeTo(openSeconds, 0),
+        engine::call(engine::Callback<>(this, &ModelLayerBase::onExitLayerMyself)) })));
+}
+
+void ModelLayerBase::onOpenModelLayerAction(ControlId image, engine::Color color, int opacity)
+{
+    KsImageControll* control = getImageById(image);
+    if (!control)
+        return;
+    control->setScale(0);
+    control->run(engine::popOut(engine::scaleTo(imageSeconds, 1)));
+    setBackColor(color, 0);
+    run(engine::fadeTo(imageSeconds, opacity));
+}
+
+void ModelLayerBase::onCloseModelLayerAction(ControlId image)
+{
+    KsImageControll* control = getImageById(image);
+    if (!control)
+        return;
+    control->run(
+        engine::sequence({ engine::backOut(engine::scaleTo(0.2f, 1.1f)), engine::scaleTo(0.3f, 0) }));
+    run(engine::sequence({ engine::fadeTo(imageSeconds, 0),
+        engine::call(engine::Callback<>(this, &ModelLayerBase::onExitLayerMyself)) }));
+}
+
+} // namespace UI

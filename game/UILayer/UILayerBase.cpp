@@ -1,0 +1,74 @@
+#include "game/UILayer/UILayerBase.h"
+
+#include "engine/actions/Action.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UILayer/LayerFactory.h"
+#include "game/UIManager/KsTableView.h"
+#include "game/base/Screens.h"
+
+namespace UI {
+
+constexpr unsigned leaveQuestion = 285, leaveQuestionText = 9630;
+constexpr AudioCommonType openingSound = 45;
+constexpr engine::Point above{ 0, 400 };
+
+bool UILayerBase::n_mKeyCountTime = false;
+
+void UILayerBase::onInit()
+{
+    LayerBase::onInit();
+    engine::keys().listen(*this, *this);
+}
+
+void UILayerBase::backPressed()
+{
+    if (n_mKeyCountTime)
+        return;
+    n_mKeyCountTime = true; // the box takes it back
+    screens().showMessageBox({ .title = {},
+        .content = DB::text(leaveQuestionText),
+        .msgId = leaveQuestion,
+        .delegate = this,
+        .buttons = BoxOk | BoxCancel | BoxClose });
+}
+
+void UILayerBase::onRunUpDownOpenAction()
+{
+    setVisible(false);
+    run(engine::sequence({ engine::moveBy(0, above), engine::delay(0),
+        engine::call(engine::Callback<>(this, &UILayerBase::slideDown)) }));
+}
+
+void UILayerBase::slideDown()
+{
+    setVisible(true);
+    run(engine::popOut(engine::moveBy(0.3f, engine::Point{} - above)));
+    onupDownOPActionCallBack();
+    AudioVarnInstance::shareInstance()->playCommonMusic(openingSound);
+}
+
+void UILayerBase::onRunHouseOpenAction(ControlId table)
+{
+    openingTable_ = table;
+    if (!showCtrlById(table, false))
+        return;
+    run(engine::sequence(
+        { engine::delay(0), engine::call(engine::Callback<>(this, &UILayerBase::openTable)) }));
+}
+
+void UILayerBase::openTable()
+{
+    KsTableView* table = getTableViewById(openingTable_);
+    if (!table)
+        return;
+    table->reloadData();
+    table->runEnterCellAction();
+    table->setCtrlIsVisible(true);
+    onHouseOpenActionCallBack();
+    AudioVarnInstance::shareInstance()->playCommonMusic(openingSound);
+}
+
+REGISTER_LAYER("LayerBase", UILayerBase)
+
+} // namespace UI

@@ -1,0 +1,72 @@
+#include "game/UIManager/Controls.h"
+
+namespace UI {
+
+template <class Control> static Control* find(const ControlAccess& place, ControlId id)
+{
+    return dynamic_cast<Control*>(place.getControllById(id));
+}
+
+KsAnimationControll* ControlAccess::getAnimationById(ControlId id) const
+{
+    return find<KsAnimationControll>(*this, id);
+}
+
+KsButtonControll* ControlAccess::getButtonById(ControlId id) const
+{
+    return find<KsButtonControll>(*this, id);
+}
+
+KsCheckButton* ControlAccess::getCheckButtonById(ControlId id) const
+{
+    return find<KsCheckButton>(*this, id);
+}
+
+KsImageControll* ControlAccess::getImageById(ControlId id) const
+{
+    return find<KsImageControll>(*this, id);
+}
+
+KsLabelControll* ControlAccess::getLabelById(ControlId id) const
+{
+    return find<KsLabelControll>(*this, id);
+}
+
+KsTableView* ControlAccess::getTableViewById(ControlId id) const
+{
+    return find<KsTableView>(*this, id);
+}
+
+KsToggleImage* ControlAccess::getToggleImageControl(ControlId id) const
+{
+    return find<KsToggleImage>(*this, id);
+}
+
+bool ControlAccess::setLabelString(ControlId id, const std::string& text) const
+{
+    KsControllBase* control = getControllById(id);
+    return control && control->setString(text);
+}
+
+bool ControlAccess::setLabelString(ControlId id, long long number) const
+{
+    return setLabelString(id, std::to_string(number));
+}
+
+bool ControlAccess::showCtrlById(ControlId id, bool show) const
+{
+    KsControllBase* control = getControllById(id);
+    if (control)
+        control->setCtrlIsVisible(show);
+    return control;
+}
+
+bool ControlAccess::enableCtrlById(ControlId id, bool enable) const
+{
+    KsControllBase* control = getControllById(id);
+    if (control)
+        control->setCtrlIsEnable(enable);
+    return control;
+}
+
+} // namespace UI

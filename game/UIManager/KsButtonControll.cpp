@@ -1,0 +1,218 @@
+#include "game/UIManager/KsButtonControll.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/Kestrin/Sprite/KSSprite.h"
+#include "game/UILayer/LayerBase.h"
+#include "game/UIManager/UIManager.h"
+
+#include <cmath>
+
+namespace UI {
+
+constexpr float doubleClickSeconds = 0.3f;
+// A button that moved further under the finger was scrolled, not tapped.
+constexpr float tapDistance = 5;
+
+bool KsButtonControll::doInitControll()
+{
+    doubleClicks_ = record<ButtonData>().doubleClick;
+    return true;
+}
+
+void KsButtonControll::onInit()
+{
+    setTouchEnabled(true);
+}
+
+void KsButtonControll::onInstall()
+{
+    setTouchEnabled(true);
+}
+
+void KsButtonControll::onUnInstall()
+{
+    setTouchEnabled(false);
+}
+
+void KsButtonControll::setTouchEnabled(bool enabled)
+{
+    if (!enabled)
+        engine::touches().stopListening(*this);
+    else if (!engine::touches().listening(*this))
+        engine::touches().listen(*this, *this, getPriorityValue());
+}
+
+void KsButtonControll::registerPriority(int priority)
+{
+    engine::touches().listen(*this, *this, priority);
+}
+
+// --- Looks ------------------------------------------------------------------------------------------------
+
+int KsButtonControll::normalClip() const
+{
+    return record<ButtonData>().animationClip;
+}
+
+int KsButtonControll::firstClip() const
+{
+    const int disabled = record<ButtonData>().disabledClip;
+    return getCtrlIsEnable() || disabled < 0 ? normalClip() : disabled;
+}
+
+void KsButtonControll::onEnableStateChange()
+{
+    setAnimationClip(firstClip());
+    if (!getCtrlIsEnable())
+        holding_.stop();
+}
+
+void KsButtonControll::add(engine::RefPtr<engine::Node> child, int z, int tag)
+{
+    // The first text inside is the caption, and lies above what else is there.
+    auto* control = dynamic_cast<KsControllBase*>(child.get());
+    const bool isCaption = !caption_ && control
+        && (control->controlType() == ControlType::Label
+            || control->controlType() == ControlType::ColorLabel);
+    if (isCaption)
+        caption_ = control;
+    KsControllBase::add(std::move(child), isCaption ? z + 1 : z, tag);
+}
+
+bool KsButtonControll::setString(const std::string& text)
+{
+    return caption_ && caption_->setString(text);
+}
+
+void KsButtonControll::setBtnTextId(unsigned id)
+{
+    setString(DB::text(id));
+}
+
+void KsButtonControll::setDefaultImgToHint(engine::Color color)
+{
+    if (Kestrin::KSSprite* sprite = getDefaultSprite())
+        sprite->tint().setColor(color);
+}
+
+// --- Touches ----------------------------------------------------------------------------------------------
+
+bool KsButtonControll::touchBegan(const engine::Touch& touch)
+{
+    tracking_ = false; // the end of a touch that was handed to the layer never comes
+    if (!getCtrlIsEnable() || manager_ || !visibleOnStage() || !isControlInTouch(touch.now))
+        return false;
+    touchedAt_ = toStage({});
+    if (keepTime_ > 0) {
+        held_ = 0;
+        holds_ = 0;
+        holding_.everyFrame({ this, &KsButtonControll::hold });
+    }
+    if (const int pressed = record<ButtonData>().pressedClip; pressed >= 0)
+        setAnimationClip(pressed);
+    LayerBase* layer = parentLayer();
+    return !layer || layer->buttonTouchBegin(*this);
+}
+
+void KsButtonControll::touchMoved(const engine::Touch& touch)
+{
+    setAnimationClip(normalClip());
+    if (isControlInTouch(touch.now))
+        return;
+    release();
+    if (!std::exchange(tracking_, true))
+        startTrack(*this, touch.now);
+}
+
+void KsButtonControll::touchEnded(const engine::Touch& touch)
+{
+    if (!getCtrlIsEnable() || manager_ || !visibleOnStage())
+        return;
+    const engine::Point moved = toStage({}) - touchedAt_;
+    const bool still = std::abs(moved.x) <= tapDistance && std::abs(moved.y) <= tapDistance;
+    if (still && isControlInTouch(touch.now))
+        onBtnClicked();
+    else
+        release();
+    leave();
+}
+
+void KsButtonControll::touchCancelled(const engine::Touch&)
+{
+    release();
+    leave();
+}
+
+void KsButtonControll::release()
+{
+    holding_.stop();
+    setAnimationClip(normalClip());
+    if (LayerBase* layer = parentLayer())
+        layer->buttonTouchEnd(*this);
+}
+
+void KsButtonControll::leave()
+{
+    LayerBase* layer = parentLayer();
+    if (keepTime_ > 0 && layer)
+        layer->buttonLeaved(*this);
+}
+
+void KsButtonControll::hold(float seconds)
+{
+    held_ += seconds;
+    if (held_ <= keepTime_)
+        return;
+    held_ -= keepTime_;
+    if (LayerBase* layer = parentLayer())
+        layer->buttonKepped(*this, ++holds_);
+}
+
+void KsButtonControll::onBtnClicked()
+{
+    holding_.stop();
+    setAnimationClip(normalClip());
+    AudioVarnInstance::shareInstance()->playCommonMusic(sound_);
+    if (!doubleClicks_)
+        click();
+    else if (!secondClick_.running())
+        secondClick_.once(doubleClickSeconds, [this](float) { click(); });
+    else {
+        secondClick_.stop();
+        if (LayerBase* layer = parentLayer())
+            triggerDoubleClick(*layer);
+    }
+}
+
+void KsButtonControll::click()
+{
+    if (manager_ && manager_->onManagedEvent(*this))
+        return;
+    if (LayerBase* layer = parentLayer())
+        triggerSingleClick(*layer);
+}
+
+void KsButtonControll::triggerSingleClick(LayerBase& layer)
+{
+    layer.buttonClicked(*this);
+}
+
+void KsButtonControll::triggerDoubleClick(LayerBase& layer)
+{
+    layer.buttonDoubleClicked(*this);
+}
+
+void KsButtonControll::onExit()
+{
+    // Its effects end with the page; the next one finds it at rest.
+    if (Kestrin::KSSprite* sprite = getDefaultSprite()) {
+        sprite->stopActions();
+        sprite->setScale(record<ButtonData>().scaleX, record<ButtonData>().scaleY);
+    }
+}
+
+REGISTER_CONTROL(ControlType::Button, KsButtonControll)
+
+} // namespace UI

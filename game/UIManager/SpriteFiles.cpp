@@ -1,0 +1,172 @@
+#include "game/Kestrin/Game/KSTemplate.h"
+#include "game/Kestrin/Sprite/KSSpriteAnimate.h"
+#include "game/UIManager/UIManager.h"
+#include "names/Tables.h"
+
+namespace UI {
+
+using engine::RefPtr;
+using Kestrin::KSSprite;
+using Kestrin::KSSpriteAnimate;
+
+static const char* const mostUsed[] = { "Tongyong.sprite", "Tongyong2.sprite", "Tongyong3.sprite",
+    "Tongyong4.sprite", "Tongyong5.sprite", "xcibang.sprite", "Icons/card/hero/icon_kapai_yx2.sprite",
+    "Icons/card/monster/icon_kapai_gw1.sprite", "Icons/Item/icon_zb1.sprite", "Icons/Item/icon_zb2.sprite",
+    "Icons/Skill/icon_jn1.sprite", "Changjing.sprite", "Changjing3.sprite", "Effect_FU.sprite",
+    "Effect_quanshui.sprite", "Effect_scjb.sprite", "Effect_shuren.sprite", "Effect_srdj02.sprite",
+    "Fuben.sprite", "Fuben2.sprite", "fubenjiantou.sprite", "Kapai.sprite", "Kapai2.sprite",
+    "kapaibiankuang.sprite", "kapaibiankuangtianzhai.sprite", "lukoutexiao.sprite",
+    "meirihoudongtexiao.sprite", "Ziyuan.sprite", "Zjm1.sprite", "Zjm2.sprite", "zssr.sprite",
+    "ztgh.sprite" };
+
+// The first sprite of each file, which the others are copied from. Null for a file that is none.
+template <class Sprite> static std::map<std::string, RefPtr<Sprite>>& prototypes()
+{
+    // Outlives the window and everything else that its nodes would give back.
+    static auto& prototypes = *new std::map<std::string, RefPtr<Sprite>>;
+    return prototypes;
+}
+
+static RefPtr<KSSprite> read(const std::string& file, KSSprite*)
+{
+    return KSSprite::spriteWithSpriteFile(file);
+}
+
+static RefPtr<KSSpriteAnimate> read(const std::string& file, KSSpriteAnimate*)
+{
+    return KSSpriteAnimate::animateWithSpriteFile(file);
+}
+
+template <class Sprite> static Sprite* prototype(const std::string& file)
+{
+    const auto [entry, isNew] = prototypes<Sprite>().try_emplace(file);
+    if (isNew)
+        entry->second = read(file, static_cast<Sprite*>(nullptr));
+    return entry->second.get();
+}
+
+template <class Sprite> static RefPtr<Sprite> load(const std::string& file, int animation)
+{
+    const Sprite* first = prototype<Sprite>(file);
+    if (!first)
+        return nullptr;
+    auto sprite = first->cloneObjectForAni(animation);
+    if (sprite)
+        sprite->changeAnimationByIndex(animation);
+    return sprite;
+}
+
+RefPtr<KSSprite> UIManager::loadSpriteWithSpriteId(const std::string& file, int animation)
+{
+    return load<KSSprite>(file, animation);
+}
+
+RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithSpriteFile(const std::string& file, int animation)
+{
+    return load<KSSpriteAnimate>(file, animation);
+}
+
+RefPtr<KSSprite> UIManager::loadSpriteWithSpriteAnim(const std::string& file, const std::string& animation)
+{
+    const KSSprite* first = prototype<KSSprite>(file);
+    if (!first)
+        return nullptr;
+    auto sprite = first->cloneObjectForAni(animation);
+    if (sprite)
+        sprite->changeAnimationByName(animation);
+    return sprite;
+}
+
+RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithMapEquip(
+    const std::string& file, const std::string& animation, const std::string& map, const std::string& equip)
+{
+    const KSSpriteAnimate* first = prototype<KSSpriteAnimate>(file);
+    if (!first)
+        return nullptr;
+    auto sprite = first->cloneObjectForMapName(animation, map, equip);
+    if (sprite)
+        sprite->changeAnimationByName(animation);
+    return sprite;
+}
+
+// --- By template ------------------------------------------------------------------------------------------
+
+static const std::string* templatePath(int spriteIndex, const char* kind)
+{
+    const auto* names = Kestrin::KSTemplate::sharedTemplate();
+    const auto* item = names && spriteIndex >= 0 ? names->templateItemWithName(kind) : nullptr;
+    return item ? item->getSpritePath(static_cast<std::uint16_t>(spriteIndex)) : nullptr;
+}
+
+RefPtr<KSSprite> UIManager::loadSpriteWithSpriteId(int spriteIndex, int animation, const char* kind)
+{
+    const std::string* file = templatePath(spriteIndex, kind);
+    return file && animation >= 0 ? loadSpriteWithSpriteId(*file, animation) : nullptr;
+}
+
+RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithSpriteId(int spriteIndex, int animation, const char* kind)
+{
+    const std::string* file = templatePath(spriteIndex, kind);
+    return file && animation >= 0 ? loadAnimateWithSpriteFile(*file, animation) : nullptr;
+}
+
+// --- By the table of sprites ------------------------------------------------------------------------------
+
+static RefPtr<engine::Action> hop(engine::Point way, float period)
+{
+    const auto there = engine::jumpBy(period / 2, way, 2, 2);
+    return engine::sequence(
+        { engine::delay(0.4f), engine::repeatForever(engine::sequence({ there, there->reversed() })) });
+}
+
+static void moveIdly(engine::Node& sprite, const ClientSpriteDataBase& row)
+{
+    enum { Spin = 1, HopUp, HopSideways };
+    switch (row.idleMove()) {
+    case Spin:
+        return sprite.run(engine::repeatForever(engine::rotateBy(row.period(), 360)));
+    case HopUp:
+        return sprite.run(hop({ 0, row.distance() }, row.period()));
+    case HopSideways:
+        return sprite.run(hop({ row.distance(), 0 }, row.period()));
+    }
+}
+
+template <class Sprite> static RefPtr<Sprite> loadConfigured(const char* key)
+{
+    const auto row = key ? ClientSpriteDataBase::find(key) : ClientSpriteDataBase();
+    auto sprite = row ? load<Sprite>(row.picture().path(), row.picture().index) : nullptr;
+    if (!sprite)
+        return nullptr;
+    sprite->setScale(row.scale());
+    moveIdly(*sprite, row);
+    return sprite;
+}
+
+RefPtr<KSSprite> UIManager::loadSpriteWithClientSpriteConfig(const char* key)
+{
+    return loadConfigured<KSSprite>(key);
+}
+
+RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithClientSpriteConfig(const char* key)
+{
+    return loadConfigured<KSSpriteAnimate>(key);
+}
+
+// --- Life -------------------------------------------------------------------------------------------------
+
+void UIManager::initUIManager()
+{
+    for (const char* file : mostUsed) {
+        prototype<KSSprite>(std::string("game_data/sprite/") + file);
+        prototype<KSSpriteAnimate>(std::string("game_data/sprite/") + file);
+    }
+}
+
+void UIManager::purgeSpriteCacheList()
+{
+    prototypes<KSSprite>().clear();
+    prototypes<KSSpriteAnimate>().clear();
+}
+
+} // namespace UI

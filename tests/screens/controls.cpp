@@ -1,0 +1,114 @@
+#include "game/UILayer/UILayerBase.h"
+#include "tests/screens/PlayedLayer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+enum : UI::ControlId { Plain = 1, Double, Held, Disabled, Left, Right, List, Cell, RowButton, RowText };
+
+Layout controls()
+{
+    Layout layout;
+    layout.add<ButtonData>(ControlType::Button, Plain, { 20, 20, 100, 50 });
+    layout.add<ButtonData>(ControlType::Button, Double, { 140, 20, 100, 50 }).doubleClick = true;
+    layout.add<ButtonData>(ControlType::Button, Held, { 260, 20, 100, 50 });
+    layout.add<ButtonData>(ControlType::Button, Disabled, { 380, 20, 100, 50 }).enabled = false;
+    for (const UI::ControlId id : { Left, Right }) {
+        auto& check = layout.add<CheckButtonData>(
+            ControlType::CheckButton, id, { id == Left ? 20.f : 140.f, 100, 100, 50 });
+        check.group = 3;
+        check.checked = id == Left;
+        check.mayUncheck = false;
+    }
+    auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });
+    auto& cell = layout.add<ControllData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
+    layout.add<ButtonData>(ControlType::Button, RowButton, { 300, 220, 100, 60 }, &cell);
+    layout.add<LabelData>(ControlType::Label, RowText, { 40, 220, 200, 60 }, &cell).fontSize = 30;
+    return layout;
+}
+
+class Page : public PlayedLayer<UI::UILayerBase> {
+public:
+    int rows = 40, fills = 0;
+
+    int GetTableViewCellsNumber(UI::ControlId) override { return rows; }
+    void FillTableViewCellData(UI::ControlId, UI::KsTableViewCell& cell, int row) override
+    {
+        ++fills;
+        cell.setLabelString(RowText, row);
+    }
+};
+
+struct Controls : testing::Test {
+    engine::TestStage stage;
+    engine::RefPtr<Page> page = engine::make<Page>();
+
+    Controls()
+    {
+        page->initLayer("Played", nullptr, controls().layer);
+        stage.add(page);
+        stage.step();
+    }
+
+    engine::Point at(UI::ControlId id) { return middleOf(*page->getControllById(id)); }
+    std::string tap(UI::ControlId id)
+    {
+        stage.tap(at(id));
+        return page->take();
+    }
+};
+
+TEST_F(Controls, ButtonsTellWhatTheFingerDid)
+{
+    EXPECT_EQ(tap(Plain), "click 1");
+    EXPECT_EQ(tap(Disabled), "");
+
+    tap(Double);
+    EXPECT_EQ(tap(Double), "double 2");
+    EXPECT_EQ(tap(Double), "");
+    stage.pass(0.4f);
+    EXPECT_EQ(page->take(), "click 2");
+
+    page->getButtonById(Held)->setKeepTime(0.2f);
+    stage.press(at(Held));
+    stage.pass(0.7f);
+    stage.lift();
+    EXPECT_EQ(page->take(), "held 3 1, held 3 2, held 3 3, click 3, left 3");
+
+    stage.press(at(Plain));
+    stage.moveTo(at(Disabled));
+    stage.lift();
+    EXPECT_EQ(page->take(), "off 1, off 1");
+}
+
+TEST_F(Controls, OneOfAGroupIsChecked)
+{
+    EXPECT_EQ(tap(Right), "check 6");
+    EXPECT_TRUE(page->getCheckButtonById(Right)->getCheckState());
+    EXPECT_FALSE(page->getCheckButtonById(Left)->getCheckState());
+    EXPECT_EQ(tap(Right), "check 6");
+    EXPECT_TRUE(page->getCheckButtonById(Right)->getCheckState());
+}
+
+TEST_F(Controls, AListSharesItsTouchesWithTheButtonsOfItsRows)
+{
+    UI::KsTableView& list = *page->getTableViewById(List);
+    const auto button = [&](int row) { return middleOf(*list.cellAtIndex(row)->getButtonById(RowButton)); };
+
+    stage.tap(button(2));
+    EXPECT_EQ(page->take(), "click 9 2");
+
+    stage.drag(button(2), button(0));
+    EXPECT_EQ(page->take().find("click"), std::string::npos);
+    stage.pass(2);
+    EXPECT_GT(button(0).y, at(List).y + 150);
+    EXPECT_EQ(list.cellAtIndex(2)->getLabelById(RowText)->getContent(), "2");
+
+    page->showTableViewCellAtIndex(List, 39, false);
+    stage.step();
+    stage.tap(button(39));
+    EXPECT_EQ(page->take(), "click 9 39");
+}
+
+} // namespace
