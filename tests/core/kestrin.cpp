@@ -128,8 +128,8 @@ TEST_F(Layouts, TemplateNamesTheSpritesOfEachKind)
 
 TEST(Scanner, ReadsNumbersAndTextsAsTheFilesWriteThem)
 {
-    const std::pair<const char*, int> numbers[]
-        = { { " =0x10 ", 16 }, { "010\n", 8 }, { "-3=", -3 }, { "x", 0 }, { "", 0 } };
+    const std::pair<const char*, int> numbers[] = { { " =0x10 ", 16 }, { "010\n", 8 }, { "-3=", -3 },
+        { "x", 0 }, { "", 0 } };
     for (const auto& [text, expected] : numbers) {
         int number = 7;
         EXPECT_TRUE(KSUtils::analyzeIntUntilSpace(number, text));

@@ -143,10 +143,8 @@ void KSSprite::SpriteTint::setColor(engine::Color color)
 
 void KSSprite::SpriteTint::updateDisplayedOpacity(int parentOpacity)
 {
-    // A sprite that is added to something keeps its own opacity, unless that is fading.
-    engine::Node* parent = tintedNode_->parent();
-    const bool isNew = std::exchange(lastParent_, parent) != parent;
-    if (parentOpacity == opaque && (isNew || !parent || !parent->tint().passesOn()))
+    // Whatever is added passes its opacity on anew; only a change overrides the sprite's own.
+    if (std::exchange(parentOpacity_, parentOpacity) == parentOpacity)
         return;
     setOpacity(parentOpacity * parentOpacity / opaque);
 }

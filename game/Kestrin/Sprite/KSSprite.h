@@ -130,7 +130,7 @@ private:
         void passToModules();
 
     private:
-        const engine::Node* lastParent_ = nullptr;
+        int parentOpacity_ = 255;
     };
 
     void selectImages(const std::string& mapName, const std::string& imageFile);
