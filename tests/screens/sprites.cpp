@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Window.h"
 #include "engine/stage/TestStage.h"
+#include "game/Kestrin/Map/KSMap.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "tests/standins/RecordedLog.h"
 
@@ -274,6 +275,32 @@ TEST_F(Sprites, KeepWhatCanBeReadOfBrokenFiles)
     EXPECT_EQ(sprite->getAnimationCount(), 1);
     EXPECT_EQ(log.count("Frame count does not match the comment."), 1u);
     EXPECT_EQ(log.count("A block of a sprite has no closing brace."), 2u);
+}
+
+TEST_F(Sprites, TilesFormAMap)
+{
+    std::string tiles = spriteText;
+    tiles.insert(tiles.find("SPRITE_END"), R"(TILESET { TILE_SIZE 20 20
+        TILE_TYPE MODULE
+        TILESET_PALETTE { PALETTE_SIZE 2 2 0 1 65535 2 } }
+        )");
+    engine::files::write(engine::files::fullPath("tiles.sprite"), tiles);
+    // Red, green; the empty entry, blue mirrored; nothing, outside the palette.
+    engine::files::write(engine::files::fullPath("test.map"), R"({ TILESET ".\tiles.sprite" MAP_SIZE 2 3
+        MAP_TILES 0 10000 1 10001 FFFFFFFF 70007
+        MAP_FLAGS 0 0 3 3 3 3 })");
+    const auto map = KSMap::mapWithMapFile("test.map");
+    ASSERT_TRUE(map);
+    EXPECT_EQ(map->children().size(), 3u);
+    stage_.add(map);
+    stage_.step();
+    const std::array<int, 3> red{ 250, 0, 0 }, green{ 0, 250, 0 }, blue{ 0, 0, 250 }, black{};
+    EXPECT_EQ(stage_.colorAt({ 10, 50 }), red);
+    EXPECT_EQ(stage_.colorAt({ 30, 50 }), green);
+    EXPECT_EQ(stage_.colorAt({ 10, 30 }), black);
+    EXPECT_EQ(stage_.colorAt({ 30, 30 }), blue);
+    EXPECT_EQ(stage_.colorAt({ 30, 10 }), black);
+    EXPECT_FALSE(KSMap::mapWithMapFile("missing.map"));
 }
 
 } // namespace
