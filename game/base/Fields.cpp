@@ -46,4 +46,9 @@ const Json::Value& listOf(const Json::Value& value)
     return value.isArray() ? value : none;
 }
 
+const Json::Value& listOf(const Json::Value* value)
+{
+    return listOf(value ? *value : Json::Value::nullSingleton());
+}
+
 } // namespace Base

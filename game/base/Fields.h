@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 #include <type_traits>
+#include <vector>
 
 namespace Base {
 
@@ -62,5 +63,23 @@ private:
 
 // The value itself when it is a list, else an empty one.
 const Json::Value& listOf(const Json::Value& value);
+const Json::Value& listOf(const Json::Value* value);
+
+// A record of each element: `goods_ = recordsOf(Fields(answer).list("goods"), goodOf);`
+template <class Read> auto recordsOf(const Json::Value& list, Read read)
+{
+    std::vector<std::invoke_result_t<Read, const Fields&>> records;
+    for (const Json::Value& element : list)
+        records.push_back(read(Fields(element)));
+    return records;
+}
+// The elements as numbers or texts.
+template <class T> std::vector<T> valuesOf(const Json::Value& list)
+{
+    std::vector<T> values;
+    for (const Json::Value& element : list)
+        values.push_back(to<T>(element));
+    return values;
+}
 
 } // namespace Base

@@ -64,9 +64,9 @@ IDBHandler* DBHandlerManager::getDBHanderByProtocal(const std::string& route) co
 }
 
 void DBHandlerManager::registerProtocalHandler(
-    IDBHandler* handler, const std::string& route, ProtocalMember member)
+    IDBHandler* handler, const std::string& route, ProtocalReceiver receive)
 {
-    routes_[route] = { handler, member };
+    routes_[route] = { handler, std::move(receive) };
 }
 
 void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data)
@@ -77,9 +77,8 @@ void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, 
         GoldNotEnough(code, data);
 
     const auto found = routes_.find(route);
-    const ProtocalMember member = found != routes_.end() ? found->second.member : nullptr;
-    const engine::RefPtr<IDBHandler> handler = member ? found->second.handler.get() : nullptr;
-    const bool taken = handler && (handler.get()->*member)(code, data);
+    const engine::RefPtr<IDBHandler> handler = found != routes_.end() ? found->second.handler.get() : nullptr;
+    const bool taken = handler && found->second.receive(handler.get(), code, data);
     if (!taken)
         disposeErrorCode(route, code);
     if (code != 0)

@@ -11,7 +11,7 @@ namespace DB {
 // Where the answers of one route go.
 struct ProtocalHandler {
     engine::WeakPtr<IDBHandler> handler;
-    ProtocalMember member = nullptr;
+    ProtocalReceiver receive;
 };
 
 // Owns the feature handlers by name, gives every answer of the servers to the handler of its route, and holds
@@ -29,7 +29,7 @@ public:
     IDBHandler* getDBHandler(const char* name) const;
     // The handler that is called like the part of the route before its first dot.
     IDBHandler* getDBHanderByProtocal(const std::string& route) const;
-    void registerProtocalHandler(IDBHandler* handler, const std::string& route, ProtocalMember member);
+    void registerProtocalHandler(IDBHandler* handler, const std::string& route, ProtocalReceiver receive);
 
     virtual void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data);
     // Tells the player what the code means. Returns 0 for code 0, else 1.

@@ -1,6 +1,7 @@
 #include "game/DBManager/common/IDBHandler.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/NetManager/Network.h"
 
 namespace DB {
@@ -18,10 +19,25 @@ IDBHandler* IDBHandler::getDBHandler(const char* name) const
     return manager_ ? manager_->getDBHandler(name) : nullptr;
 }
 
-void IDBHandler::fileRoute(const char* route, ProtocalMember member)
+void IDBHandler::fileRoute(const char* route, ProtocalReceiver receive)
 {
     if (manager_)
-        manager_->registerProtocalHandler(this, route, member);
+        manager_->registerProtocalHandler(this, route, std::move(receive));
+}
+
+void IDBHandler::onSuccess(const char* route, int done, int refused)
+{
+    fileRoute(route, [done, refused](IDBHandler* self, unsigned code, Json::Value*) {
+        if (const int id = code == 0 ? done : refused)
+            self->notify(id);
+        return code == 0;
+    });
+}
+
+unsigned IDBHandler::selfId() const
+{
+    auto* player = peer<IPlayerInfoHandler>();
+    return player ? player->getSelfGuid() : 0;
 }
 
 template <class Keys> static Json::Value bodyOf(const Keys& keys)

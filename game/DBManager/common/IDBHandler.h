@@ -4,6 +4,7 @@
 #include "game/base/Fields.h"
 #include "game/base/NotificationManager.h"
 
+#include <functional>
 #include <initializer_list>
 
 namespace DB {
@@ -13,7 +14,9 @@ class IDBHandler;
 
 // The result code of an answer and its data; returns whether the answer was taken. What is not taken, the
 // manager reports to the player with the server's text for the code.
-using ProtocalMember = bool (IDBHandler::*)(unsigned code, Json::Value* data);
+using ProtocalReceiver = std::function<bool(IDBHandler*, unsigned code, Json::Value* data)>;
+
+using Base::Fields;
 
 // Base of every feature handler: it owns the client's copy of one feature's state, sends the requests,
 // receives the answers and tells the screens by bus messages. It needs no more than this:
@@ -21,6 +24,7 @@ using ProtocalMember = bool (IDBHandler::*)(unsigned code, Json::Value* data);
 //     void MailHandler::registerProtocalPair()
 //     {
 //         on("mail.read", &MailHandler::onSvrReadMail);
+//         onSuccess("mail.clear", MailsCleared); // an answer that only says that it worked
 //     }
 //
 //     void MailHandler::requestReadMail(unsigned mailId)
@@ -32,9 +36,14 @@ using ProtocalMember = bool (IDBHandler::*)(unsigned code, Json::Value* data);
 //     {
 //         if (code != 0)
 //             return false;
-//         Base::Fields(answer).read("mailId", readMailId_);
+//         Fields(answer).read("mailId", readMailId_);
 //         notify(MailRead, readMailId_);
 //         return true;
+//     }
+//
+//     void MailHandler::reset() // at the start and when the player leaves: nothing of an account stays
+//     {
+//         readMailId_ = 0;
 //     }
 //
 //     REGISTER_HANDLER(14, MailHandler) // at the end of the .cpp, with its place in the order of making
@@ -48,15 +57,17 @@ public:
 
     virtual void update(float) { } // every frame
     virtual void registerProtocalPair() { }
-    virtual void onInit() { } // of the other handlers, those made before this one are there
+    virtual void onInit() { reset(); } // of the other handlers, those made before this one are there
     virtual void onUnInit() { }
     virtual void onEnterGame(bool) { }
-    virtual void onExitGame() { } // drops the player's data
+    virtual void onExitGame() { reset(); }
     bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
     virtual void onGamePause() { }
     virtual void onGameResume() { }
 
 protected:
+    virtual void reset() { } // drops the player's data
+
     struct Key {
         const char* name;
         Json::Value value;
@@ -65,8 +76,13 @@ protected:
     template <class Handler>
     void on(const char* route, bool (Handler::*member)(unsigned code, Json::Value* data))
     {
-        fileRoute(route, static_cast<ProtocalMember>(member));
+        fileRoute(route, [member](IDBHandler* self, unsigned code, Json::Value* data) {
+            return (static_cast<Handler*>(self)->*member)(code, data);
+        });
     }
+    // Posts one message for a code of 0 and the other, if there is one, for a refusal, which the manager
+    // reports.
+    void onSuccess(const char* route, int done, int refused = 0);
 
     // To the game server. Without keys the body is null. Returns whether the request went out at once; while
     // the connection is down it waits.
@@ -78,6 +94,9 @@ protected:
     // Posts a bus message to everybody, with this handler as its data.
     void notify(int id, Base::Argument obj1 = {}, Base::Argument obj2 = {});
 
+    // The player's own id.
+    unsigned selfId() const;
+
     // Another handler by its interface: `peer<IMailHandler>()`. A missing one is logged and null.
     template <class Handler> Handler* peer() const
     {
@@ -87,7 +106,7 @@ protected:
     }
 
 private:
-    void fileRoute(const char* route, ProtocalMember member);
+    void fileRoute(const char* route, ProtocalReceiver receive);
 
     std::string name_;
     DBHandlerManager* manager_ = nullptr;

@@ -30,6 +30,7 @@ public:
     unsigned char getFreeRefreshCount() const { return freeRefreshCount_; }
     void setFreeRefreshCount(unsigned char count) { freeRefreshCount_ = count; }
 
+    // The level that counts; getlevel() is only for lists of others.
     unsigned short getLevel() const { return experience_.getLevel(); }
     unsigned getLevelExp() const { return experience_.getLevelExp(); }
     unsigned long long getMaxLevelExp() const { return experience_.getMaxLevelExp(); }
