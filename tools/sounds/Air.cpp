@@ -7,8 +7,6 @@
 
 namespace sounds {
 
-static constexpr float samplesPerSecond = 44100;
-
 // Lets pass what lies around a pitch.
 class Filter {
 public:
@@ -41,7 +39,7 @@ static float loudnessAt(float progress, const Options& options)
     return std::sin(std::numbers::pi_v<float> * progress);
 }
 
-void addAir(const Track& track, float framesPerBeat, std::vector<float>& samples)
+void addAir(const Track& track, float framesPerBeat, Samples& samples)
 {
     static constexpr float asLoudAsOthers = 0.08f;
     const float from = track.options.at("from"), to = track.options.at("to");
