@@ -5,6 +5,7 @@
 #include "game/SceneManager/BaseScene.h"
 #include "game/UIManager/Controls.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,7 @@ struct Layout {
 template <class Base> class PlayedLayer : public Base {
 public:
     std::string events;
+    std::function<void()> onEvent; // once
 
     std::string take() { return std::exchange(events, {}); }
 
@@ -61,6 +63,8 @@ protected:
     {
         events += (events.empty() ? "" : ", ") + what + " " + std::to_string(id)
             + (extra ? " " + std::to_string(extra) : "");
+        if (onEvent)
+            std::exchange(onEvent, nullptr)();
     }
 };
 

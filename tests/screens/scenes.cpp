@@ -1,0 +1,136 @@
+#include "game/UILayer/LayerFactory.h"
+#include "game/UILayer/ModelLayerBase.h"
+#include "game/UILayer/UILayerBase.h"
+#include "tests/screens/PlayedLayer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+enum : UI::ControlId { Button = 1, Check, List, Cell, RowButton };
+
+class TestPage : public PlayedLayer<UI::UILayerBase> {
+public:
+    int GetTableViewCellsNumber(UI::ControlId) override { return 5; }
+    void FillTableViewCellData(UI::ControlId, UI::KsTableViewCell&, int row) override { note("fill", row); }
+    void onLayerShow(engine::Object* first, engine::Object*) override { note("show", engine::intOf(first)); }
+    void onLayerHide() override { note("hide", 0); }
+    bool onTouchBegin(engine::Point place) override
+    {
+        note("touch", 0);
+        return PlayedLayer::onTouchBegin(place);
+    }
+};
+REGISTER_LAYER("TestPage", TestPage)
+
+class TestBox : public PlayedLayer<UI::ModelLayerBase> { };
+REGISTER_LAYER("TestBox", TestBox)
+
+std::unique_ptr<ControllData> layer(const char* name, int z)
+{
+    Layout layout;
+    layout.layer->name = name;
+    layout.layer->claimsTouches = true;
+    layout.layer->zOrder = static_cast<short>(z);
+    layout.add<ButtonData>(ControlType::Button, Button, { 20, 20, 200, 80 });
+    layout.add<CheckButtonData>(ControlType::CheckButton, Check, { 240, 20, 200, 80 });
+    auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });
+    auto& cell =
+        layout.add<TableViewCellData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
+    layout.add<ButtonData>(ControlType::Button, RowButton, { 20, 200, 200, 100 }, &cell);
+    return layout.layer->cloneControl();
+}
+
+struct Scenes : testing::Test {
+    engine::TestStage stage;
+    engine::RefPtr<UI::BaseScene> scene;
+
+    Scenes() { open(); }
+
+    void open()
+    {
+        auto layout = std::make_shared<SceneData>();
+        layout->children.push_back(layer("TestPage", 0));
+        layout->children.push_back(layer("TestBox", 5));
+        scene = engine::make<UI::BaseScene>("Played", layout);
+        scene->initScene();
+        stage.add(scene);
+        scene->showUILayer("TestPage", 7, {});
+        stage.step();
+    }
+    template <class Layer> Layer* find(const char* name)
+    {
+        return dynamic_cast<Layer*>(scene->getLayerByName(name));
+    }
+};
+
+TEST_F(Scenes, APopUpKeepsTouchesFromThePage)
+{
+    auto* page = find<TestPage>("TestPage");
+    ASSERT_TRUE(page);
+    EXPECT_EQ(page->take().substr(0, 6), "show 7");
+
+    scene->fromUILayerEvent("TestBox", UI::LayerEventShow);
+    stage.step();
+    auto* box = find<TestBox>("TestBox");
+    ASSERT_TRUE(box);
+    box->showCtrlById(Check, false);
+    const engine::Point check = middleOf(*page->getControllById(Check));
+    stage.tap(check);
+    EXPECT_EQ(page->take(), "");
+    stage.tap(middleOf(*box->getControllById(Button)));
+    EXPECT_EQ(box->take(), "click 1");
+
+    box->destroyMyself();
+    EXPECT_TRUE(scene->layerIsShow("TestBox"));
+    stage.step();
+    EXPECT_FALSE(scene->getLayerByName("TestBox"));
+    stage.tap(check);
+    EXPECT_EQ(page->take(), "check 2");
+}
+
+// The sanitizer watches what is used after its end.
+TEST_F(Scenes, AScreenMayEndAnythingInsideAnyCallback)
+{
+    const auto tapOn = [&](UI::ControlId id) {
+        return [this, id] {
+            if (auto* page = find<TestPage>("TestPage"))
+                stage.tap(middleOf(*page->getControllById(id)));
+        };
+    };
+    const std::function<void()> occasions[] = {
+        tapOn(Button),
+        tapOn(Check),
+        tapOn(RowButton),
+        [this] {
+            stage.tap({ 600, 20 });
+        },
+        [this] { find<TestPage>("TestPage")->getTableViewById(List)->reloadData(); },
+        [this] { scene->hideUILayer("TestPage"); },
+    };
+    const std::function<void(TestPage&)> ends[] = {
+        [](TestPage& page) { page.hideLayer(); },
+        [](TestPage& page) { page.GetParentScene()->unInitScene(); },
+        [](TestPage& page) {
+            for (const UI::ControlId id : { Button, Check, List })
+                page.getControllById(id)->remove();
+        },
+    };
+    for (const auto& occasion : occasions)
+        for (const auto& end : ends) {
+            auto* page = find<TestPage>("TestPage");
+            ASSERT_TRUE(page);
+            bool ended = false;
+            page->onEvent = [&, page] {
+                ended = true;
+                end(*page);
+            };
+            occasion();
+            stage.step();
+            EXPECT_TRUE(ended);
+            scene->remove();
+            open();
+        }
+}
+
+} // namespace
