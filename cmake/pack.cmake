@@ -24,6 +24,13 @@ add_custom_command(OUTPUT ${names_stamp} BYPRODUCTS ${headers}
   DEPENDS pack ${named} COMMENT "Naming the ids in data/" VERBATIM)
 add_custom_target(names DEPENDS ${names_stamp})
 
+# The game asks for three fonts; one has all the characters.
+find_file(FONT wqy-microhei.ttc PATHS /usr/share/fonts/truetype/wqy REQUIRED)
+file(MAKE_DIRECTORY ${GAME_DATA}/game_data/fonts)
+foreach(name miniheiti DFPHaiBaoW9-B5 minijianxin)
+  file(CREATE_LINK ${FONT} ${GAME_DATA}/game_data/fonts/${name}.ttf SYMBOLIC)
+endforeach()
+
 file(GLOB_RECURSE packed CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
 set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
 add_custom_command(OUTPUT ${game_stamp}

@@ -8,31 +8,45 @@
 #include FT_FREETYPE_H
 
 #include <cmath>
+#include <filesystem>
 #include <memory>
 
 namespace engine {
 
-static FT_Library library()
+static std::shared_ptr<FT_LibraryRec_> library()
 {
-    struct Library {
-        Library() { FT_Init_FreeType(&handle); }
-        ~Library() { FT_Done_FreeType(handle); }
-        FT_Library handle = nullptr;
-    };
-    static const Library instance;
-    return instance.handle;
+    static const std::shared_ptr<FT_LibraryRec_> instance = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return std::shared_ptr<FT_LibraryRec_>(made, FT_Done_FreeType);
+    }();
+    return instance;
 }
 
-static constexpr char chinese[] = "WenQuanYi Micro Hei";
+// Null when it cannot be read. Several names may lead to one file; its glyphs are drawn once.
+static const Font* openFont(const std::string& path, int index = 0)
+{
+    static std::unordered_map<std::string, std::unique_ptr<Font>> fonts;
+    std::error_code error;
+    const std::string file =
+        std::filesystem::weakly_canonical(path, error).string() + '#' + std::to_string(index);
+    auto found = fonts.find(file);
+    if (found == fonts.end())
+        found = fonts.emplace(file, std::make_unique<Font>(path, index)).first;
+    return found->second->usable() ? found->second.get() : nullptr;
+}
+
+enum class Match { Exact, Nearest };
 
 // The system's font of a family, or the nearest one that has Chinese.
-static std::unique_ptr<Font> systemFont(const char* family, bool exactly)
+static const Font* systemFont(const char* family, Match match)
 {
     static const std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> fonts(
         FcInitLoadConfigAndFonts(), FcConfigDestroy);
     using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+    const auto* const wantedName = reinterpret_cast<const FcChar8*>(family);
     const Pattern wanted(FcPatternCreate(), FcPatternDestroy);
-    FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
+    FcPatternAddString(wanted.get(), FC_FAMILY, wantedName);
     FcPatternAddString(wanted.get(), FC_LANG, reinterpret_cast<const FcChar8*>("zh-cn"));
     FcConfigSubstitute(fonts.get(), wanted.get(), FcMatchPattern);
     FcDefaultSubstitute(wanted.get());
@@ -43,48 +57,38 @@ static std::unique_ptr<Font> systemFont(const char* family, bool exactly)
     if (!found || FcPatternGetString(found.get(), FC_FILE, 0, &path) != FcResultMatch
         || FcPatternGetString(found.get(), FC_FAMILY, 0, &name) != FcResultMatch)
         return nullptr;
-    if (exactly && FcStrCmpIgnoreCase(name, reinterpret_cast<const FcChar8*>(family)) != 0)
+    if (match == Match::Exact && FcStrCmpIgnoreCase(name, wantedName) != 0)
         return nullptr;
     FcPatternGetInteger(found.get(), FC_INDEX, 0, &index);
-    return std::make_unique<Font>(reinterpret_cast<const char*>(path), index);
+    return openFont(reinterpret_cast<const char*>(path), index);
 }
 
 static const Font& chineseFont()
 {
-    static const std::unique_ptr<Font> font = [] {
-        auto found = systemFont(chinese, false);
-        if (found && found->usable())
-            return found;
-        log(LogLevel::Error, "the system has no fonts: texts stay empty");
-        return std::make_unique<Font>("");
-    }();
-    return *font;
-}
-
-// Null when there is no such font.
-static std::unique_ptr<Font> open(const std::string& name)
-{
-    auto font =
-        files::exists(name) ? std::make_unique<Font>(files::fullPath(name)) : systemFont(name.c_str(), true);
-    return font && font->usable() ? std::move(font) : nullptr;
+    static const Font* const font = systemFont("WenQuanYi Micro Hei", Match::Nearest);
+    if (font)
+        return *font;
+    static const Font none("(the system has none)");
+    return none;
 }
 
 const Font& Font::named(const std::string& name)
 {
-    const Font& fallBack = chineseFont();
-    static std::unordered_map<std::string, std::unique_ptr<Font>> fonts;
-    auto found = fonts.find(name);
-    if (found == fonts.end())
-        found = fonts.emplace(name, open(name)).first;
-    return found->second ? *found->second : fallBack;
+    static std::unordered_map<std::string, const Font*> fonts;
+    if (const auto found = fonts.find(name); found != fonts.end())
+        return *found->second;
+    const Font* const font =
+        files::exists(name) ? openFont(files::fullPath(name)) : systemFont(name.c_str(), Match::Exact);
+    return *(fonts[name] = font ? font : &chineseFont());
 }
 
 Font::Font(const std::string& path, int index)
+    : library_(library())
 {
-    if (!path.empty() && FT_New_Face(library(), path.c_str(), index, &face_) != 0) {
-        log(LogLevel::Error, "cannot read the font %s", path.c_str());
-        face_ = nullptr;
-    }
+    if (FT_New_Face(library_.get(), path.c_str(), index, &face_) == 0)
+        return;
+    face_ = nullptr;
+    log(LogLevel::Error, "cannot read the font %s", path.c_str());
 }
 
 Font::~Font()

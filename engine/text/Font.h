@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <unordered_map>
 
 struct FT_FaceRec_;
+struct FT_LibraryRec_;
 
 namespace engine {
 
@@ -34,6 +36,7 @@ public:
     float lineHeight(float size) const;
 
 private:
+    std::shared_ptr<FT_LibraryRec_> library_; // must outlive the face
     FT_FaceRec_* face_ = nullptr;
     mutable std::unordered_map<char32_t, Glyph> glyphs_;
 };
