@@ -33,7 +33,8 @@ private:
     bool hasSubStep(BattleStyle wanted) const;
     bool parseUnionSkillData(const Json::Value& json);
     bool parseGankData(const Json::Value& json);
-    void addSubStep(const Json::Value& json, BattleStyle attackStyle, int group);
+    void addSubStep(
+        engine::RefPtr<BattleDataBase> step, const Json::Value& json, BattleStyle attached, int group = 0);
 };
 
 } // namespace DB

@@ -17,14 +17,15 @@ public:
     bool readAttrValue(const char* text, unsigned quality);
 
     std::string getValueString() const;
-    const std::vector<std::string>& getAllValueString();
+    // One text for each quality.
+    std::vector<std::string> getAllValueString() const;
 
     unsigned value = 0;
     unsigned kind = absolute;
     unsigned attrType = 0; // Card_Attr_Type
 
 private:
-    std::vector<std::string> values_;
+    std::vector<unsigned> values_;
 };
 
 } // namespace DB

@@ -20,8 +20,8 @@ enum Card_Attr_Type : unsigned {
     Attr_HitValue,
 };
 
-const std::string& getCardAttrName(unsigned type);
-const std::string& getCardTypeNameByAttr(unsigned type); // "strength hero", ...
-const std::string& getCardLocationName(unsigned type);
+std::string getCardAttrName(unsigned type);
+std::string getCardTypeNameByAttr(unsigned type); // "strength hero", ...
+std::string getCardLocationName(unsigned type);
 
 } // namespace DB

@@ -11,9 +11,9 @@ class CardCombination {
 public:
     enum CombinationType : unsigned { Heroes = 1, Equipment, Formations };
 
-    const std::string& getName() const;
+    std::string getName() const;
     const CardAttrAddition& getAttrAddition() const { return addition_; }
-    const std::vector<std::string>& getCombinationAddValue() { return addition_.getAllValueString(); }
+    std::vector<std::string> getCombinationAddValue() const { return addition_.getAllValueString(); }
 
     unsigned getNeedItemCount() const { return static_cast<unsigned>(needItems_.size()); }
     unsigned getNeedItemIdByIndex(unsigned index) const;
@@ -46,7 +46,8 @@ private:
     bool isActiveHeroCom() const;
     bool isActiveEquipCom(unsigned cardGuid) const;
     bool isActiveFormationCom() const;
-    bool needsOnly(std::vector<unsigned> equipClasses) const;
+    bool isWorn(std::vector<unsigned> equipClasses) const;
+    std::string itemName(unsigned id) const;
 
     std::vector<unsigned> needItems_; // ascending: hero types, equipment classes or formation ids
     CardAttrAddition addition_;

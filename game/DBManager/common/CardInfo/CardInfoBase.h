@@ -37,8 +37,8 @@ public:
     unsigned getAttrType() const { return getResData().attrType(); }
     unsigned getNameId() const { return getResData().nameId(); }
     unsigned getRange() const { return getResData().range(); }
-    const std::string& getName() const;
-    const std::string& getDescription() const;
+    std::string getName() const;
+    std::string getDescription() const;
     unsigned short getLevel() const { return getClientLevel(); }
     unsigned short getClientLevel() const { return isHero() ? level : getResData().level(); }
     unsigned char getStarLevel() const { return isHero() ? starLevel : getResData().starLevel(); }

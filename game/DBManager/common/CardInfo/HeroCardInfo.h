@@ -40,7 +40,7 @@ public:
     float getIneritValue(unsigned type) const;
     unsigned getInheritAttrCount() const;
     std::pair<unsigned, float> findFirstValidInheritAttr() const;
-    static const std::string& getInheritNameByType(unsigned type);
+    static std::string getInheritNameByType(unsigned type);
 
     // Skills from rebirths; the temporary ones wait to be kept. Both lists ascend.
     unsigned getRebornSkillId(unsigned index) const;

@@ -24,12 +24,12 @@ public:
     unsigned getBaseId() const { return baseId_; }
     EquipDataBase getResData() const { return row_; }
 
-    const std::string& getName() const;
+    std::string getName() const;
     unsigned char getLevel() const { return row_.level(); }
     unsigned char getRank() const { return row_.rank(); }
     bool isEquip() const { return row_.kind() == 1; }
     bool isFormula() const { return row_.kind() == 2; }
-    static const std::string& getRankLanguageString(unsigned rank);
+    static std::string getRankLanguageString(unsigned rank);
 
     unsigned getComposeTarget(unsigned index) const; // of equipment
     unsigned getComposeMaterial(unsigned index) const; // of formulas

@@ -35,7 +35,7 @@ public:
     unsigned getHarvestTime() const;
     unsigned getLeftHarvestSeconds() const;
     float getDetachedTimePercentage() const;
-    unsigned getDetachExp() const;
+    unsigned long long getDetachExp() const;
 
 private:
     GuardStatus status_ = NoStatus;

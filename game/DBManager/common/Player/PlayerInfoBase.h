@@ -20,7 +20,7 @@ public:
     {
         return MilitaryRankDataBase::find(rank);
     }
-    const std::string& getMilitaryRankName() const;
+    std::string getMilitaryRankName() const;
     unsigned char getMaxGuardCount() const { return getMilitaryRankData(militaryRank_).maxGuards(); }
 
     unsigned getUserGuid() const { return userGuid_; }

@@ -16,6 +16,7 @@ public:
     CardInfo* getCardInfo() { return &card_; }
     const CardInfo* getCardInfo() const { return &card_; }
     unsigned getEquipBaseIdByPlace(unsigned char slot) const;
+    std::vector<unsigned> getEquipClasses() const;
     // The stars that light up when all six pieces have a certain level.
     unsigned char getActiveStarLevel() const;
 

@@ -20,7 +20,7 @@ public:
     unsigned short getId() const { return id_; }
     SpecialItemDataBase getResData() const { return row_; }
     static SpecialItemDataBase getSpecialItemDataById(unsigned id) { return SpecialItemDataBase::find(id); }
-    const std::string& getName() const;
+    std::string getName() const;
     virtual void updateByJsonValue(const Json::Value& json);
 
 private:

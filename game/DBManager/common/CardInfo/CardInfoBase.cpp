@@ -1,0 +1,86 @@
+#include "game/DBManager/common/CardInfo/CardInfoBase.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/base/Fields.h"
+
+namespace DB {
+
+CardInfoBase::CardInfoBase(unsigned baseId, unsigned short cardLevel, unsigned char cardStarLevel)
+    : starLevel(cardStarLevel)
+    , level(cardLevel)
+{
+    setBaseId(baseId);
+}
+
+void CardInfoBase::init()
+{
+    baseId_ = 0;
+    row_ = {};
+    starLevel = 0;
+    level = 0;
+    changes = 0;
+}
+
+bool CardInfoBase::setBaseId(unsigned baseId)
+{
+    baseId_ = baseId;
+    row_ = GetCardBaseDataByBaseId(baseId);
+    return static_cast<bool>(row_);
+}
+
+CardBaseDataBase CardInfoBase::getResData() const
+{
+    if (!row_ && baseId_ != 0)
+        row_ = GetCardBaseDataByBaseId(baseId_);
+    return row_;
+}
+
+bool CardInfoBase::updateByJsonValue(const Json::Value& json)
+{
+    const Base::Fields fields(json);
+    const auto baseId = fields.get<unsigned>("id");
+    if (baseId != 0 && !setBaseId(baseId))
+        return false;
+    fields.read("advance", advance).read("level", level).read("changes", changes);
+    fields.read(fields.has("star_lev") ? "star_lev" : "starLev", starLevel);
+    return true;
+}
+
+std::string CardInfoBase::getName() const
+{
+    return text(getNameId());
+}
+
+std::string CardInfoBase::getDescription() const
+{
+    const auto row = getResData();
+    return row ? text(row.descriptionId()) : std::string();
+}
+
+unsigned CardInfoBase::getStarAttrValue() const
+{
+    return CardStarParamDataBase::find(getStarLevel()).attrValue() & 0xFFFF;
+}
+
+void CardInfoBase::getCombinations(std::vector<CardCombination>& out) const
+{
+    CardCombinationParser::parseCardCombinations(baseId_, out);
+}
+
+ReincarnationDataBase CardInfoBase::getRebornData() const
+{
+    return ReincarnationDataBase::find(baseId_, changes + 1U);
+}
+
+ReincarnationDataBase CardInfoBase::getRebornNextData() const
+{
+    constexpr unsigned lastRebirth = 12;
+    return ReincarnationDataBase::find(baseId_, changes < lastRebirth ? changes + 1U : changes);
+}
+
+ReincarnationAttrDataBase CardInfoBase::getRebornAttrData() const
+{
+    return ReincarnationAttrDataBase::find(changes + 1U);
+}
+
+} // namespace DB

@@ -1,0 +1,74 @@
+#include "game/DBManager/common/Player/ArenaGuardInfo.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/common/ModelSources.h"
+
+#include <algorithm>
+
+namespace DB {
+
+void ArenaGuardInfo::init()
+{
+    *this = {};
+}
+
+void ArenaGuardInfo::updateByJsonValue(const Json::Value& json)
+{
+    OtherPlayerInfoBase::updateByJsonValue(json);
+    const Base::Fields fields(json);
+    fields.read("endTime", freedomTime_).read("dispatchTime", detachTime_).read("TODO5", attackerName_);
+    Base::Fields(fields["item"]).read("coin", detachGold_).read("tool", itemsCount_);
+    if (fields.has("dispatchGeneral"))
+        setDetachMilitaryRank(fields.get<unsigned char>("dispatchGeneral"));
+    checkGuardStatus();
+}
+
+ArenaGuardInfo::GuardStatus ArenaGuardInfo::checkGuardStatus()
+{
+    if (detachTime_ != 0)
+        status_ = getLeftHarvestSeconds() != 0 ? Working : HarvestReady;
+    else if (hasAttacked())
+        status_ = Attacked;
+    else
+        status_ = getLeftFreedomSeconds() != 0 ? Held : Freed;
+    return status_;
+}
+
+unsigned ArenaGuardInfo::getLeftFreedomSeconds() const
+{
+    const auto* clock = handler<ServerClock>("sys");
+    return clock ? static_cast<unsigned>(clock->getLeftSeconds(freedomTime_)) : 0;
+}
+
+unsigned ArenaGuardInfo::getHarvestTime() const
+{
+    constexpr unsigned long long workSeconds = 10800;
+    if (detachTime_ == 0)
+        return 0;
+    if (hasAttacked())
+        return attackTime_;
+    return static_cast<unsigned>(std::min<unsigned long long>(detachTime_ + workSeconds, freedomTime_));
+}
+
+unsigned ArenaGuardInfo::getLeftHarvestSeconds() const
+{
+    const auto* clock = handler<ServerClock>("sys");
+    return clock && detachTime_ != 0 ? static_cast<unsigned>(clock->getLeftSeconds(getHarvestTime())) : 0;
+}
+
+float ArenaGuardInfo::getDetachedTimePercentage() const
+{
+    const float seconds = static_cast<float>(getHarvestTime()) - static_cast<float>(detachTime_);
+    return seconds > 0 ? 100 - static_cast<float>(getLeftHarvestSeconds()) / seconds * 100 : 0;
+}
+
+unsigned long long ArenaGuardInfo::getDetachExp() const
+{
+    const auto* clock = handler<ServerClock>("sys");
+    if (!clock || detachTime_ == 0 || !detachRank_ || !ENGINE_CHECK(detachRank_.workInterval() != 0))
+        return 0;
+    const unsigned long long now = clock->getServerTime();
+    return now < detachTime_ ? 0 : (now - detachTime_) / detachRank_.workInterval() * detachRank_.workExp();
+}
+
+} // namespace DB
