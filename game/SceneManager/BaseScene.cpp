@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
 #include "game/GameLogic/common/UIMapInstance.h"
-#include "game/Kestrin/Game/ControllData.h"
+#include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/Letterbox.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/base/SceneType.h"
@@ -77,6 +77,17 @@ void BaseScene::unInitScene()
     main_.clear();
     kept_.clear();
     removeChildren();
+}
+
+engine::Transition BaseScene::transition() const
+{
+    using engine::Transition;
+    // By the layout's code.
+    constexpr Transition transitions[] = { Transition::None, Transition::Wipe, Transition::TilesUp,
+        Transition::SplitRows, Transition::FadeBlack, Transition::FlipX };
+    const auto* data = dynamic_cast<const SceneData*>(layout_.get());
+    const auto code = data ? static_cast<std::size_t>(data->transition) : 0;
+    return code < std::size(transitions) ? transitions[code] : Transition::None;
 }
 
 std::vector<engine::RefPtr<LayerBase>> BaseScene::layers() const

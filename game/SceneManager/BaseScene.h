@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/stage/Scenes.h"
 #include "game/UILayer/LayerBase.h"
 
 #include <deque>
@@ -29,6 +30,8 @@ public:
 
     int sceneType() const { return type_; }
     const std::string& sceneName() const { return name_; }
+    // How the scene takes the place of another.
+    engine::Transition transition() const;
 
     LayerBase* getLayerByName(const std::string& name) const;
     bool layerIsShow(const std::string& name) const;

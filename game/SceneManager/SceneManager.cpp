@@ -134,7 +134,7 @@ void SceneManager::switchToScene(engine::RefPtr<UI::BaseScene> scene)
     if (left && push_)
         engine::scenes().push(scene);
     else
-        engine::scenes().run(scene);
+        engine::scenes().run(scene, left ? scene->transition() : engine::Transition::None);
 
     if (clearStack_)
         for (const auto& below : std::exchange(stack_, {}))

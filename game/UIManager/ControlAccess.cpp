@@ -53,6 +53,25 @@ bool ControlAccess::setLabelString(ControlId id, long long number) const
     return setLabelString(id, std::to_string(number));
 }
 
+bool ControlAccess::setShortString(ControlId id, std::string text) const
+{
+    constexpr std::size_t longest = 511;
+    if (text.size() > longest) {
+        // Not inside a character.
+        std::size_t end = longest;
+        while (end > 0 && (text[end] & 0xC0) == 0x80)
+            --end;
+        text.resize(end);
+    }
+    return setLabelString(id, text);
+}
+
+bool ControlAccess::changeImageById(ControlId id, const TablePicture& picture) const
+{
+    KsImageControll* image = getImageById(id);
+    return image && image->changeImageSprite(picture);
+}
+
 bool ControlAccess::showCtrlById(ControlId id, bool show) const
 {
     KsControllBase* control = getControllById(id);

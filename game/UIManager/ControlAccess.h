@@ -1,5 +1,8 @@
 #pragma once
 
+#include "game/TableManager/TableRow.h"
+#include "game/base/Format.h"
+
 #include <cstdint>
 #include <string>
 
@@ -66,8 +69,18 @@ public:
     // none with the id. Every control that shows a text takes one: labels of all kinds, buttons, badges.
     bool setLabelString(ControlId id, const std::string& text) const;
     bool setLabelString(ControlId id, long long number) const;
+    // With values put into its placeholders; longer than 511 bytes it is cut.
+    template <class... Values>
+    bool setLabelStringWithFormat(ControlId id, std::string_view pattern, const Values&... values) const
+    {
+        return setShortString(id, Base::format(pattern, values...));
+    }
+    bool changeImageById(ControlId id, const TablePicture& picture) const;
     bool showCtrlById(ControlId id, bool show) const;
     bool enableCtrlById(ControlId id, bool enable) const;
+
+private:
+    bool setShortString(ControlId id, std::string text) const;
 };
 
 } // namespace UI

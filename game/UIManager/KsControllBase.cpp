@@ -223,16 +223,6 @@ float KsControllBase::getControlHeight() const
     return record_->height;
 }
 
-engine::Point KsControllBase::getCtrlScreenLeftPosition() const
-{
-    return toStage({}) + engine::Point{ touchRect_.x, touchRect_.top() };
-}
-
-engine::Point KsControllBase::getCtrlScreenRightPosition() const
-{
-    return toStage({}) + engine::Point{ touchRect_.right(), touchRect_.top() };
-}
-
 // --- Copies and layers ------------------------------------------------------------------------------------
 
 std::shared_ptr<ControllData> KsControllBase::coloneControlData() const

@@ -99,9 +99,6 @@ public:
     bool isControlInTouch(engine::Point onStage) const { return touchRect_.contains(fromStage(onStage)); }
     // The record's place from the bottom left: the origin of its children.
     engine::Point getCtrlScreenPoint() const { return screenPoint_; }
-    // Its upper corners on the stage.
-    engine::Point getCtrlScreenLeftPosition() const;
-    engine::Point getCtrlScreenRightPosition() const;
 
     // --- Copies and layers ------------------------------------------------------------------------------
     const ControlRecord& getControlData() const { return record_; }

@@ -18,6 +18,10 @@ public:
         return changeDefaultSprite(file, animation);
     }
     bool changeImageSprite(const std::string& file, const std::string& animation);
+    bool changeImageSprite(const TablePicture& picture)
+    {
+        return changeImageSprite(picture.path(), picture.index);
+    }
     bool changeAnimateSprite(const std::string& file, const std::string& animation,
         const std::string& map = {}, const std::string& equip = {});
     void clearImage() { clearSprite(); }
