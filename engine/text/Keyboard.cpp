@@ -38,6 +38,8 @@ void setKeyboardWatcher(Callback<bool> callback)
 void keyboardServes(TextField* field)
 {
     served = field;
+    // Whole Chinese sentences are composed at once.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (field)
         SDL_StartTextInput();
     else
@@ -52,9 +54,11 @@ void keyboardPressed(Point onStage)
         served->close();
 }
 
+using SdlText = std::unique_ptr<char, decltype(&SDL_free)>;
+
 static void paste(TextField& field)
 {
-    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    const SdlText text(SDL_GetClipboardText(), SDL_free);
     if (text && *text)
         field.insertText(text.get());
 }
@@ -92,6 +96,9 @@ bool keyboardTakes(const SDL_Event& event)
         return true;
     case SDL_TEXTEDITING:
         field->setComposition(event.edit.text);
+        return true;
+    case SDL_TEXTEDITING_EXT:
+        field->setComposition(SdlText(event.editExt.text, SDL_free).get());
         return true;
     case SDL_KEYDOWN:
         // While a text is composed, the keys belong to the system's input method.

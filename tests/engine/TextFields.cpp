@@ -195,9 +195,14 @@ TEST_F(TextFields, ShowTheirPlaceholderCursorAndComposition)
     field->open();
     SDL_Event event{};
     event.type = SDL_TEXTEDITING;
-    std::string("ming zi").copy(event.edit.text, sizeof event.edit.text);
+    std::string("ming").copy(event.edit.text, sizeof event.edit.text);
     SDL_PushEvent(&event);
     stage.backspace(); // belongs to the system while a text is composed
+    EXPECT_EQ(field->composition(), "ming");
+    event.type = SDL_TEXTEDITING_EXT;
+    event.editExt.text = SDL_strdup("ming zi");
+    SDL_PushEvent(&event);
+    stage.step();
     EXPECT_EQ(field->composition(), "ming zi");
     EXPECT_EQ(field->text(), "");
     EXPECT_NE(field->size().width, hinted);
