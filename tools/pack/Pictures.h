@@ -30,6 +30,7 @@ struct Picture {
     std::string mirrored; // the picture that this one shows turned round
     int line = 0;
 
+    bool hasOwnFile() const { return file.ends_with(".png"); }
     bool isAnimated() const { return !layers.empty() && layers.front().drawings.size() > 1; }
 };
 

@@ -1,9 +1,133 @@
-#include "tools/pack/Pack.h"
+#include "engine/base/Files.h"
+#include "game/GameLogic/common/LayerScenes.h"
+#include "game/Kestrin/Game/ControlKind.h"
+#include "game/base/SceneType.h"
+#include "tools/pack/ScreenBuilder.h"
+
+#include <cmath>
+#include <set>
 
 namespace pack {
 
-void nameScreens(const Folders&) { }
+static const std::map<int, std::string> layouts = {
+    { Base::NotifyScene, "AlertScene" },
+    { Base::FightScene, "FightScene" },
+    { Base::LoginScene, "LoginScene" },
+    { Base::MainMenuScene, "MainMenuScene" },
+};
 
-void packScreens(const Folders&) { }
+// What a player sees of a screen that nobody has drawn yet: its name and a way back.
+static fs::path pageToCome(const Folders& folders)
+{
+    return folders.source / "screens/PageToCome.screen";
+}
+
+// --- Names for the code ---
+
+static void addNames(const ScreenNode& node, std::string& text)
+{
+    if (!node.name.empty()) {
+        std::string ids;
+        for (const int id : node.ids)
+            ids += (ids.empty() ? "" : ", ") + std::to_string(id);
+        text += "constexpr std::uint16_t " + node.name
+            + (node.ids.size() > 1 ? "[] = { " + ids + " };\n" : " = " + ids + ";\n");
+    }
+    for (const ScreenNode& child : node.children)
+        addNames(child, text);
+}
+
+static void nameScreen(const Folders& folders, const Screen& screen)
+{
+    std::string names;
+    addNames(screen.root, names);
+    writeIfChanged(folders.names / (screen.layer + ".h"),
+        "#pragma once\n\n#include <cstdint>\n\nnamespace " + screen.layer + " {\n" + names + "}\n");
+}
+
+void nameScreens(const Folders& folders)
+{
+    std::map<std::string, fs::path> layers;
+    for (const auto& [type, layout] : layouts)
+        for (const fs::path& file : screenFiles(folders.source / "screens" / layout)) {
+            const auto [first, isNew] = layers.emplace(file.stem().string(), file);
+            if (!isNew)
+                fail(file, 1, "there is another screen with this name: " + first->second.string());
+            nameScreen(folders, readScreen(file));
+        }
+    nameScreen(folders, readScreen(pageToCome(folders)));
+}
+
+// --- The files of the game ---
+
+// What a level file says of a record and everything in it.
+static std::string levelText(const ControllData& record, const std::string& name, const std::string& indent)
+{
+    const ControlKind& kind = ControlKind::of(record.type);
+    const auto percent = [](float scale) { return std::to_string(std::lround(scale * 100)); };
+    const auto numbers = [](std::initializer_list<int> all) {
+        std::string text;
+        for (const int number : all)
+            text += " " + std::to_string(number);
+        return text;
+    };
+    std::string text = indent + "LAYER " + (record.type == ControlType::Dummy ? "DUMMY" : "OBJECT_LAYER")
+        + " \"" + name + "-" + std::to_string(record.id) + "\""
+        + (record.type == ControlType::Dummy ? "" : std::string(" TEMPLATE \"") + kind.name + "\"") + " {\n";
+    text += indent + "POS" + numbers({ record.x, record.y }) + "\n" + indent + "ANCHOR"
+        + numbers({ record.anchor }) + "\n" + indent + "PARAMS"
+        + numbers({ record.param0, record.param1, record.width, record.height, record.animationClip,
+            record.spriteIndex, record.zOrder, record.tag, record.param8 });
+    // Lists keep their scale when it says 100.
+    const bool isList = record.scaleX == 100;
+    text += " " + (isList ? "100" : percent(record.scaleX)) + " " + (isList ? "100" : percent(record.scaleY))
+        + numbers({ record.visible, record.enabled });
+    for (const ControlValue& value : kind.values)
+        if (value.inLayouts)
+            text += numbers({ value.get(record) });
+    text += "\n";
+    for (const auto& child : record.children)
+        text += levelText(*child, child->name, indent + " ");
+    return text + indent + "}\n";
+}
+
+// Controls know their sprites by their place in this list; it is the same for all kinds.
+static std::string templateText(const Pictures& pictures)
+{
+    std::string sprites;
+    for (const std::string& file : pictures.spriteFiles())
+        sprites += " SPRITE \"" + file.substr(file.find('/') + 1) + "\"\n";
+    std::string text;
+    for (int type = ControlType::Layer; type < ControlType::ScrollView; ++type)
+        if (const char* name = ControlKind::of(type).name; name && type != ControlType::Tiled)
+            text += std::string("TEMPLATE OBJECT_LAYER \"") + name + "\" { ID " + std::to_string(type) + "\n"
+                + sprites + "}\n";
+    return text;
+}
+
+void packScreens(const Folders& folders)
+{
+    engine::files::setDataFolder(folders.game); // for the fonts
+    const Styles styles(folders.source / "screens/styles.txt");
+    ScreenBuilder builder(folders, styles);
+    const Screen toCome = readScreen(pageToCome(folders));
+    const auto nothing = builder.build(toCome);
+
+    for (const auto& [type, layout] : layouts) {
+        std::string text = "\"" + layout + "\" {\n";
+        std::set<std::string> drawn;
+        for (const fs::path& file : screenFiles(folders.source / "screens" / layout)) {
+            const Screen screen = readScreen(file);
+            text += levelText(*builder.build(screen), screen.layer, " ");
+            drawn.insert(screen.layer);
+        }
+        for (const auto& [scene, layers] : UI::layersOfScenes)
+            for (const char* layer : layers)
+                if (scene == type && drawn.insert(layer).second)
+                    text += levelText(*nothing, layer, " ");
+        writeIfChanged(folders.game / "game_data/gui_iphone" / (layout + ".level"), text + "}\n");
+    }
+    writeIfChanged(folders.game / "game_data/gui_iphone.gts", templateText(Pictures::of(folders)));
+}
 
 } // namespace pack

@@ -1,11 +1,14 @@
+#include "game/GameLogic/common/LayerScenes.h"
+
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/base/SceneType.h"
 
 #include <map>
+#include <string>
 
 namespace UI {
 
-static const std::pair<int, std::vector<const char*>> layersOfScenes[] = {
+const std::vector<SceneLayers> layersOfScenes = {
     { Base::NotifyScene,
         { "ScrollText", "MovingText", "MsgBox", "Loading", "NewWizard", "FullScreenStrength",
             "FullScreenGainCard", "FullScreenGainItem", "FullCardBox", "LoadingScene", "Xuanyaoxinxi",

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "game/Kestrin/Game/ControllData.h"
+#include "tools/pack/Pictures.h"
+#include "tools/pack/Screens.h"
+#include "tools/pack/Texts.h"
+
+namespace pack {
+
+// Makes the layout of a screen from its source. Whatever a player would stumble over stops the build: what
+// lies outside the design area, and texts that do not fit.
+class ScreenBuilder {
+public:
+    ScreenBuilder(const Folders&, const Styles&);
+    std::unique_ptr<ControllData> build(const Screen& screen);
+
+private:
+    // What the controls of a parent know of it; places count from the upper left of the design area.
+    struct Around {
+        engine::Rect box;
+        engine::Rect limits; // nothing may lie outside
+        int copy = 0, copies = 1; // of the parent, when it repeats
+        engine::Rect last = {}; // the control before
+    };
+    // What a line asks for.
+    struct Wish;
+
+    void addChildren(const ScreenNode& node, ControllData& parent, Around around);
+    void addControl(const ScreenNode& node, ControllData& parent, Around& around);
+    // Returns where it lies.
+    engine::Rect addOne(
+        const ScreenNode& node, int id, int index, ControllData& parent, const Around& around);
+    void readOptions(Words& words, Wish& wish, ControllData& record) const;
+    void readPicture(Words& words, Wish& wish, ControllData& record) const;
+    void readText(Words& words, Wish& wish, ControllData& record) const;
+    bool readValue(Words& words, const std::string& option, ControllData& record) const;
+    engine::Rect place(const Words& words, const Wish& wish, const ControllData& record, const Around& around,
+        int index) const;
+    static void setPlace(const Words& words, const Wish& wish, const engine::Rect& box, ControllData& record);
+    static void checkText(const Words& words, const Wish& wish, const ControllData& record);
+
+    const Picture& takePicture(Words& words) const;
+    int spriteIndex(const Picture& picture) const;
+
+    const Styles& styles_;
+    const Pictures& pictures_;
+    std::vector<TextLine> texts_;
+    const Screen* screen_ = nullptr;
+};
+
+} // namespace pack

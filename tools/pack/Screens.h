@@ -1,0 +1,46 @@
+#pragma once
+
+#include "tools/pack/Source.h"
+
+#include <map>
+
+// The sources of the screens; data/screens/README.md explains them.
+namespace pack {
+
+// A line of a screen, with the lines that are indented below it.
+struct ScreenNode {
+    int line = 0, indent = 0;
+    std::string style;
+    std::string name; // for the code; may be empty
+    std::vector<int> ids; // several when the control repeats
+    std::vector<std::string> options;
+    std::vector<ScreenNode> children;
+};
+
+struct Screen {
+    fs::path file;
+    std::string layer;
+    ScreenNode root; // the layer itself
+};
+
+// Stops the build when an id or a name is used twice.
+Screen readScreen(const fs::path& file);
+// The sources of a scene, by name.
+std::vector<fs::path> screenFiles(const fs::path& folder);
+
+// What controls have in common, under one word.
+class Styles {
+public:
+    explicit Styles(const fs::path& file);
+    // Puts the style's options in front of the node's own, and returns the kind of control that it leads to.
+    int resolve(const ScreenNode& node, const fs::path& file, std::vector<std::string>& options) const;
+
+private:
+    struct Style {
+        std::string base;
+        std::vector<std::string> options;
+    };
+    std::map<std::string, Style> styles_;
+};
+
+} // namespace pack

@@ -1,0 +1,160 @@
+#include "game/Kestrin/Game/ControllData.h"
+#include "tools/pack/Screens.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace pack {
+
+namespace {
+
+// Reads the lines of a screen into a tree.
+class ScreenReader {
+public:
+    explicit ScreenReader(const fs::path& file)
+        : source_(file)
+    {
+    }
+
+    Screen read()
+    {
+        Screen screen{ source_.file(), source_.file().stem().string(), {} };
+        screen.root = { 1, -1, "layer", {}, {}, {}, {} };
+        const auto& lines = source_.lines();
+        if (!lines.empty() && lines[0].words[0] == "layer") {
+            screen.root = readLine(lines[next_++]);
+            screen.root.indent = -1;
+        }
+        readChildren(screen.root);
+        return screen;
+    }
+
+private:
+    void readChildren(ScreenNode& parent)
+    {
+        while (next_ < source_.lines().size()) {
+            const Source::Line& line = source_.lines()[next_];
+            if (line.indent <= parent.indent)
+                return;
+            if (!parent.children.empty() && line.indent != parent.children.back().indent)
+                fail(source_.file(), line.number, "the line is not indented like the ones above it");
+            ++next_;
+            parent.children.push_back(readLine(line));
+            readChildren(parent.children.back());
+        }
+    }
+
+    // button Buy 12 at 10 20
+    ScreenNode readLine(const Source::Line& line)
+    {
+        Words words(source_.file(), line);
+        ScreenNode node{ line.number, line.indent, words.take("a style"), {}, {}, {}, {} };
+        if (words.more() && std::isupper(words.peek()[0]))
+            node.name = words.take("a name");
+        while (words.isNumber())
+            node.ids.push_back(words.number("an id"));
+        while (words.more())
+            node.options.push_back(words.take("an option"));
+        check(node);
+        return node;
+    }
+
+    void check(const ScreenNode& node)
+    {
+        if (!node.name.empty() && node.ids.empty())
+            fail(source_.file(), node.line, node.name + " needs an id");
+        if (!node.name.empty() && !names_.emplace(node.name, node.line).second)
+            fail(source_.file(), node.line,
+                node.name + " is already the name of line " + std::to_string(names_[node.name]));
+        for (const int id : node.ids) {
+            if (id < 1 || id > INT16_MAX)
+                fail(source_.file(), node.line, "an id must lie between 1 and 32767");
+            if (!ids_.emplace(id, node.line).second)
+                fail(source_.file(), node.line,
+                    std::to_string(id) + " is already the id of line " + std::to_string(ids_[id]));
+        }
+    }
+
+    Source source_;
+    std::size_t next_ = 0;
+    std::map<std::string, int> names_; // with the line
+    std::map<int, int> ids_;
+};
+
+} // namespace
+
+Screen readScreen(const fs::path& file)
+{
+    return ScreenReader(file).read();
+}
+
+std::vector<fs::path> screenFiles(const fs::path& folder)
+{
+    std::vector<fs::path> files;
+    if (fs::exists(folder))
+        for (const auto& entry : fs::directory_iterator(folder))
+            if (entry.path().extension() == ".screen")
+                files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+static const std::map<std::string, int> kinds = {
+    { "layer", ControlType::Layer },
+    { "group", ControlType::None }, // places what is in it, but is no control
+    { "box", ControlType::Dummy },
+    { "button", ControlType::Button },
+    { "check", ControlType::CheckButton },
+    { "label", ControlType::Label },
+    { "input", ControlType::EditBox },
+    { "image", ControlType::Image },
+    { "toggle", ControlType::ToggleImage },
+    { "animation", ControlType::Animation },
+    { "scrollbar", ControlType::Scroll },
+    { "slider", ControlType::Slider },
+    { "container", ControlType::Container },
+    { "tabs", ControlType::TabList },
+    { "ticker", ControlType::ScrollText },
+    { "colorlabel", ControlType::ColorLabel },
+    { "labelview", ControlType::LabelView },
+    { "list", ControlType::TableView },
+    { "cell", ControlType::TableViewCell },
+    { "markup", ControlType::MultiLabel },
+    { "bar", ControlType::ProgressTimer },
+    { "player", ControlType::UserMNS },
+    { "stretch", ControlType::Scale9Sprite },
+    { "badge", ControlType::SubScript },
+};
+
+Styles::Styles(const fs::path& file)
+{
+    const Source source(file);
+    for (const Source::Line& line : source.lines()) {
+        Words words(file, line);
+        const std::string name = words.take("the name of a style");
+        Style style{ words.take("the style that it builds on"), {} };
+        if (kinds.count(name) || styles_.count(name))
+            words.fail("there is already a style " + name);
+        if (!kinds.count(style.base) && !styles_.count(style.base))
+            words.fail("there is no style " + style.base + " above");
+        while (words.more())
+            style.options.push_back(words.take("an option"));
+        styles_.emplace(name, std::move(style));
+    }
+}
+
+int Styles::resolve(const ScreenNode& node, const fs::path& file, std::vector<std::string>& options) const
+{
+    options = node.options;
+    std::string name = node.style;
+    for (auto style = styles_.find(name); style != styles_.end(); style = styles_.find(name)) {
+        options.insert(options.begin(), style->second.options.begin(), style->second.options.end());
+        name = style->second.base;
+    }
+    const auto kind = kinds.find(name);
+    if (kind == kinds.end())
+        fail(file, node.line, "there is no style " + name);
+    return kind->second;
+}
+
+} // namespace pack
