@@ -32,6 +32,11 @@ KsLabelControll* ControlAccess::getLabelById(ControlId id) const
     return find<KsLabelControll>(*this, id);
 }
 
+KsScale9SpriteControl* ControlAccess::getScale9ById(ControlId id) const
+{
+    return find<KsScale9SpriteControl>(*this, id);
+}
+
 KsTableView* ControlAccess::getTableViewById(ControlId id) const
 {
     return find<KsTableView>(*this, id);

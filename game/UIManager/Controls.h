@@ -7,6 +7,7 @@
 #include "game/UIManager/KsCheckButton.h"
 #include "game/UIManager/KsImageControll.h"
 #include "game/UIManager/KsLabelControll.h"
+#include "game/UIManager/KsScale9SpriteControl.h"
 #include "game/UIManager/KsTableView.h"
 #include "game/UIManager/KsToggleImage.h"
 #include "game/UIManager/UIManager.h"

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "game/UIManager/KsControllBase.h"
+
+namespace UI {
+
+// A panel: a picture that stretches to the record's size while its corners stay as they are.
+class KsScale9SpriteControl : public KsControllBase {
+public:
+    // False, and the old picture stays, when the new one cannot be loaded.
+    bool changeImageSprite(const std::string& file, int animation);
+
+protected:
+    void onSpriteChange() override;
+    const char* getSpriteTypeName() const override { return "KSScale9Sprite"; }
+
+    void setPanelSize(engine::Size size);
+
+private:
+    bool show(const engine::RefPtr<Kestrin::KSSprite>& sprite);
+
+    engine::RefPtr<engine::NineSlice> panel_;
+};
+
+} // namespace UI
