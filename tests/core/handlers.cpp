@@ -119,9 +119,9 @@ TEST_F(Handlers, TellThePlayerOfRefusals)
     const Case cases[] = {
         { 7, false, { "18 ", "30 shop.sell 7" }, 1, 0 },
         { 7, true, { "30 shop.sell 7" }, 0, 0 },
-        { 2, false, { "18 ", "30 shop.sell 2" }, 0, 0 },
+        { 2, false, { "18 " + DB::getServerReturnString(2), "30 shop.sell 2" }, 0, 0 },
         { 114, true, { "30 shop.sell 114" }, 0, 1 },
-        { 114, false, { "18 ", "30 shop.sell 114" }, 1, 1 },
+        { 114, false, { "18 " + DB::getServerReturnString(114), "30 shop.sell 114" }, 1, 1 },
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.code);
