@@ -1,7 +1,7 @@
 #include "tools/pack/Tables.h"
 
+#include "tools/pack/Pictures.h"
 #include "tools/pack/Texts.h"
-#include "tools/pack/Things.h"
 
 #include <algorithm>
 #include <array>
@@ -55,13 +55,13 @@ public:
     explicit TablePacker(const Folders& folders)
         : folders_(folders)
         , tables_(readSchema(folders))
-        , things_(readThings(folders))
     {
         for (const TextLine& text : readTexts(folders)) {
             textIds_.insert(text.id);
             if (!text.name.empty())
                 textNames_[text.name] = text.id;
         }
+        readWantedPictures();
     }
 
     void pack()
@@ -126,6 +126,8 @@ private:
     // "gold", or "material.2" for the second of several.
     void packCell(Bytes& row, const std::string& name, const std::string& cell, TextArea& texts)
     {
+        if (name == "points")
+            return;
         const auto dot = name.find('.');
         const int place = dot == name.npos ? 0 : std::atoi(name.c_str() + dot + 1) - 1;
         const auto column = std::ranges::find(table_->columns, name.substr(0, dot), &Column::name);
@@ -135,7 +137,7 @@ private:
         if (column->isPicture())
             packPicture(row, offset, *column, cell, texts);
         else if (column->type == Type::String) {
-            const std::uint32_t text = texts.add(cell);
+            const std::uint32_t text = texts.add(column->check == "texts" ? textNumbers(cell) : cell);
             put(row, offset, &text, sizeof text);
         } else
             packNumber(row, offset, *column, cell);
@@ -143,23 +145,47 @@ private:
             links_.push_back({ table_, &*column, cell, line_ });
     }
 
+    // "name;name" as "number;number"
+    std::string textNumbers(const std::string& names) const
+    {
+        std::string numbers;
+        for (const std::string& name : split(names, ';')) {
+            const auto found = textNames_.find(name);
+            numbers += (numbers.empty() ? "" : ";")
+                + (found == textNames_.end() ? name : std::to_string(found->second));
+        }
+        return numbers;
+    }
+
+    // Pictures that nobody has drawn yet, with what is to be seen on them.
+    void readWantedPictures()
+    {
+        std::istringstream lines(readAll(folders_.source / "tables/pictures.tsv"));
+        for (std::string line; std::getline(lines, line);)
+            if (!line.empty() && line[0] != '#')
+                wantedPictures_.insert(split(line, '\t')[0]);
+    }
+
     void packPicture(Bytes& row, int offset, const Column& column, const std::string& cell, TextArea& texts)
     {
         if (cell.empty())
             return;
-        const auto thing = things_.find(cell);
-        if (thing == things_.end())
-            refuse("pictures.tsv has no picture \"" + cell + "\"");
-        std::string file = thing->second.file;
-        if (column.check == "whole")
-            file = "game_data/sprite/" + file;
-        else if (column.check == "in" && file.starts_with(column.argument))
-            file = file.substr(column.argument.size());
-        else if (column.check == "in")
-            refuse("the pictures of this column lie in " + column.argument);
-        const std::uint32_t text = texts.add(file);
+        const Picture* picture = Pictures::of(folders_).find(cell);
+        if (!picture && wantedPictures_.contains(cell))
+            return;
+        if (!picture)
+            refuse("there is no picture \"" + cell + "\"; say in pictures.tsv what it should show");
+        const std::string folder = column.check == "whole"
+            ? ""
+            : "game_data/sprite/" + (column.check == "in" ? column.argument : "");
+        if (!picture->file.starts_with(folder))
+            refuse("the pictures of \"" + column.name + "\" lie in " + folder);
+        const std::uint32_t text = texts.add(picture->file.substr(folder.size()));
+        const int width = sizeOf(column.type) - 4;
+        if (picture->index >= 1 << std::min(8 * width, 30))
+            refuse("\"" + column.name + "\" cannot count up to the picture \"" + cell + "\"");
         put(row, offset, &text, sizeof text);
-        put(row, offset + 4, &thing->second.index, sizeOf(column.type) - 4);
+        put(row, offset + 4, &picture->index, width);
     }
 
     void packNumber(Bytes& row, int offset, const Column& column, const std::string& cell)
@@ -266,7 +292,7 @@ private:
 
     const Folders& folders_;
     const std::vector<Table> tables_;
-    const std::map<std::string, Thing> things_;
+    std::set<std::string> wantedPictures_;
     std::set<int> textIds_;
     std::map<std::string, int> textNames_;
     std::map<std::string, std::set<std::string>> keys_; // of the rows of each table
