@@ -1,6 +1,11 @@
 # The practice server; the tests talk to it too.
 sources_of(practice_sources practice)
 list(FILTER practice_sources EXCLUDE REGEX "practice/main.cpp$")
-add_library(practice STATIC ${practice_sources})
-target_include_directories(practice PUBLIC ${CMAKE_SOURCE_DIR})
-target_link_libraries(practice PUBLIC PkgConfig::MODEL)
+add_library(practicing STATIC ${practice_sources})
+target_include_directories(practicing PUBLIC ${CMAKE_SOURCE_DIR})
+target_link_libraries(practicing PUBLIC PkgConfig::MODEL)
+
+add_executable(practice practice/main.cpp)
+target_link_libraries(practice PRIVATE practicing)
+target_compile_definitions(practice PRIVATE
+  PRACTICE_FILES="${CMAKE_SOURCE_DIR}/practice/" TABLE_FILES="${CMAKE_SOURCE_DIR}/data/tables/")

@@ -18,6 +18,6 @@ function(add_test_program name)
 endfunction()
 
 add_test_program(engine engine)
-add_test_program(core game practice)
+add_test_program(core game practicing)
 add_test_program(handlers game)
 add_test_program(screens game)

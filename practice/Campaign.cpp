@@ -1,0 +1,288 @@
+#include "practice/Campaign.h"
+
+#include "practice/Rewards.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace practice {
+
+namespace {
+
+constexpr unsigned mostStars = 3, attemptPrice = 32, triesOfADay = 3;
+
+std::string battlePath(const Json::Value& battle)
+{
+    return "battles." + battle.asString();
+}
+
+bool isWon(const Player& player, const Json::Value& battle)
+{
+    return player.number(battlePath(battle) + ".stars") > 0;
+}
+
+std::vector<Json::Value> battlesOf(const World& world, const Json::Value& chapter)
+{
+    std::vector<Json::Value> battles;
+    for (const Json::Value& row : world.tables.rows("DuplicationBattleData"))
+        if (row["chapterId"].asUInt() == chapter.asUInt())
+            battles.push_back(row["battleId"]);
+    return battles;
+}
+
+bool isChapterWon(const World& world, const Player& player, const Json::Value& chapter)
+{
+    return std::ranges::all_of(
+        battlesOf(world, chapter), [&](const Json::Value& battle) { return isWon(player, battle); });
+}
+
+bool isStorylineOpen(const Player& player, const Json::Value& storyline)
+{
+    return player.number("info.level") >= storyline["needLevel"].asInt64();
+}
+
+const Json::Value& storylineOf(const World& world, unsigned id)
+{
+    const Json::Value& storylines = world.lists["storylines"];
+    const auto found = std::find_if(storylines.begin(), storylines.end(),
+        [&](const Json::Value& storyline) { return storyline["id"].asUInt() == id; });
+    return found == storylines.end() ? Json::Value::nullSingleton() : *found;
+}
+
+// One chapter after the other, and in each one battle after the other.
+bool isChapterOpen(const World& world, const Player& player, const Json::Value& chapter)
+{
+    for (const Json::Value& storyline : world.lists["storylines"]) {
+        const Json::Value* before = nullptr;
+        for (const Json::Value& each : storyline["chapters"]) {
+            if (each == chapter)
+                return isStorylineOpen(player, storyline)
+                    && (!before || isChapterWon(world, player, *before));
+            before = &each;
+        }
+    }
+    return false;
+}
+
+const Json::Value& chapterOf(const World& world, const Json::Value& battle)
+{
+    return world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } })["chapterId"];
+}
+
+std::int64_t starsOf(const World& world, const Player& player, const Json::Value& chapter)
+{
+    std::int64_t stars = 0;
+    for (const Json::Value& battle : battlesOf(world, chapter))
+        stars += player.number(battlePath(battle) + ".stars");
+    return stars;
+}
+
+Code listDifficulties(Request& request)
+{
+    request.got["open"] = Json::arrayValue;
+    for (unsigned difficulty = 1; difficulty <= 4; ++difficulty)
+        request.got["open"].append(
+            std::ranges::any_of(request.world.lists["storylines"], [&](const Json::Value& storyline) {
+                return storyline["difficulty"].asUInt() == difficulty
+                    && isStorylineOpen(request.player, storyline);
+            }));
+    return Done;
+}
+
+Code listStorylines(Request& request)
+{
+    request.got["storylines"] = Json::arrayValue;
+    for (const Json::Value& storyline : request.world.lists["storylines"]) {
+        if (storyline["difficulty"] != request.ask["diff"])
+            continue;
+        Json::Value entry;
+        std::int64_t stars = 0;
+        bool isPassed = true;
+        for (const Json::Value& chapter : storyline["chapters"]) {
+            stars += starsOf(request.world, request.player, chapter);
+            isPassed = isPassed && isChapterWon(request.world, request.player, chapter);
+        }
+        entry["id"] = storyline["id"];
+        entry["status"] = isStorylineOpen(request.player, storyline) ? 1 : 0;
+        entry["pass"] = isPassed ? 1 : 0;
+        entry["getStar"] = stars;
+        entry["allStar"] = 120;
+        entry["needStar"] = 0;
+        request.got["storylines"].append(entry);
+    }
+    return Done;
+}
+
+Code listChapters(Request& request)
+{
+    request.got["chapters"] = Json::arrayValue;
+    for (const Json::Value& chapter : storylineOf(request.world, request.ask["play"].asUInt())["chapters"]) {
+        if (request.world.tables.find("DuplicationChapterData", chapter.asInt64()).isNull())
+            continue;
+        Json::Value entry;
+        entry["chapter"] = chapter;
+        entry["lock"] = isChapterOpen(request.world, request.player, chapter) ? 0 : 1;
+        request.got["chapters"].append(entry);
+    }
+    return Done;
+}
+
+// The first box opens at half of the stars, the second at all of them.
+int boxState(const Request& request, const Json::Value& chapter, unsigned box)
+{
+    enum { NotYet, Ready, Taken };
+    const std::string name = chapter.asString() + '_' + std::to_string(box);
+    if (std::ranges::count(request.player["boxes"], Json::Value(name)) > 0)
+        return Taken;
+    const auto all = static_cast<std::int64_t>(mostStars * battlesOf(request.world, chapter).size());
+    const std::int64_t stars = starsOf(request.world, request.player, chapter);
+    return all > 0 && stars >= (box == 1 ? all / 2 : all) ? Ready : NotYet;
+}
+
+Code listBattles(Request& request)
+{
+    const Json::Value& chapter = request.ask["chapter"];
+    request.got["battles"] = Json::arrayValue;
+    for (const Json::Value& battle : battlesOf(request.world, chapter)) {
+        const auto stars = request.player.number(battlePath(battle) + ".stars");
+        Json::Value entry;
+        entry["battle"] = battle;
+        entry["diff"] = request.ask["diff"].asInt() > 0 ? request.ask["diff"] : Json::Value(1);
+        entry["open"] = isBattleOpen(request.world, request.player, battle) ? 1 : 0;
+        entry["isPass"] = stars > 0 ? 1 : 0;
+        entry["level"] = stars;
+        entry["leftNum"] = triesLeft(request.player, battle);
+        entry["needCoin"] =
+            request.world.price(attemptPrice, request.player.number("today.attemptsBought") + 1);
+        entry["overTime"] = -1;
+        entry["ablepur"] = request.player.number("today.attemptsBought");
+        request.got["battles"].append(entry);
+    }
+    request.got["box1"] = boxState(request, chapter, 1);
+    request.got["box2"] = boxState(request, chapter, 2);
+    return Done;
+}
+
+Code openBox(Request& request)
+{
+    const unsigned box = request.ask["diff"].asUInt();
+    if (boxState(request, request.ask["chapter"], box) != 1)
+        return NotPossible;
+    request.player["boxes"].append(request.ask["chapter"].asString() + '_' + std::to_string(box));
+    return Done;
+}
+
+Code buyAttempt(Request& request)
+{
+    const Json::Value& fight =
+        request.world.tables.find("DuplicationFightData", request.ask["fightid"].asInt64());
+    const std::int64_t price =
+        request.world.price(attemptPrice, request.player.number("today.attemptsBought") + 1);
+    if (fight.isNull())
+        return NoSuchThing;
+    if (!request.player.pay(price))
+        return TooLittleGold;
+    request.player.add("today.tries." + fight["battleId"].asString(), -1);
+    request.got["battle"] = fight["battleId"];
+    request.got["chapter"] = fight["chapterId"];
+    request.got["leftNum"] = triesLeft(request.player, fight["battleId"]);
+    return Done;
+}
+
+// A battle won with all stars needs no more fighting.
+Code sweep(Request& request)
+{
+    enum { Once = 1, TenTimes = 2 };
+    const Json::Value& battle = request.ask["battle"];
+    const std::int64_t times = request.ask["type"].asInt() == TenTimes ? 10 : 1;
+    const std::int64_t stamina = times * staminaOf(request.world, battle);
+    if (request.player.number(battlePath(battle) + ".stars") < mostStars)
+        return NotPossible;
+    if (request.player.number("today.sweeps") < times)
+        return NoneLeft;
+    if (request.player.number("info.strength") < stamina)
+        return TooLittleStamina;
+    request.player.add("today.sweeps", -times);
+    request.player.add("info.strength", -stamina);
+    request.got["results"] = Json::arrayValue;
+    for (std::int64_t i = 0; i < times; ++i) {
+        Json::Value result = rewardFight(request);
+        result["addCoin"] = result["gold"];
+        result["addExp"] = result["exp"];
+        request.got["results"].append(result);
+    }
+    return Done;
+}
+
+} // namespace
+
+void addCampaign(Actions& actions)
+{
+    actions["dup.diffInfo"] = listDifficulties;
+    actions["dup.playInfo"] = listStorylines;
+    actions["dup.getChapter"] = listChapters;
+    actions["dup.getBattle"] = listBattles;
+    actions["dup.getChapterPrize"] = openBox;
+    actions["dup.elitepur"] = buyAttempt;
+    actions["dup.cleanOut"] = sweep;
+}
+
+std::int64_t triesLeft(const Player& player, const Json::Value& battle)
+{
+    return triesOfADay - player.number("today.tries." + battle.asString());
+}
+
+std::int64_t staminaOf(const World& world, const Json::Value& battle)
+{
+    return world.tables.find("DuplicationFightData", { { "battleId", battle.asInt64() } })["stamina"]
+        .asInt64();
+}
+
+bool isBattleOpen(const World& world, const Player& player, const Json::Value& battle)
+{
+    const Json::Value& chapter = chapterOf(world, battle);
+    const std::vector<Json::Value> battles = battlesOf(world, chapter);
+    const auto place = std::ranges::find(battles, battle);
+    if (place == battles.end() || !isChapterOpen(world, player, chapter))
+        return false;
+    return place == battles.begin() || isWon(player, *(place - 1));
+}
+
+// Each victory earns one more star, and the first one opens what lies behind it.
+std::int64_t winBattle(Request& request, const Json::Value& battle)
+{
+    const Json::Value& all = request.world.tables.rows("DuplicationBattleData");
+    const auto isOpen = [&](const Json::Value& row) {
+        return isBattleOpen(request.world, request.player, row["battleId"]);
+    };
+    std::vector<Json::Value> closed;
+    std::ranges::copy_if(all, std::back_inserter(closed), std::not_fn(isOpen));
+
+    const std::string path = battlePath(battle) + ".stars";
+    const std::int64_t stars = std::min<std::int64_t>(request.player.number(path) + 1, mostStars);
+    request.player[path] = stars;
+    request.player.add("today.tries." + battle.asString(), 1);
+
+    Json::Value opened(Json::arrayValue);
+    for (const Json::Value& row : closed) {
+        if (!isOpen(row))
+            continue;
+        Json::Value entry;
+        entry["chapter"] = row["chapterId"];
+        entry["battle"] = row["battleId"];
+        entry["diff"] = 1;
+        opened.append(entry);
+    }
+    if (!opened.empty())
+        request.news.push_back({ "dup.newOpen", opened });
+    return stars;
+}
+
+void winChapters(const World& world, Player& player, const Json::Value& chapters)
+{
+    for (const Json::Value& chapter : chapters)
+        for (const Json::Value& battle : battlesOf(world, chapter))
+            player[battlePath(battle) + ".stars"] = mostStars;
+}
+
+} // namespace practice

@@ -1,0 +1,176 @@
+#include "practice/Heroes.h"
+#include "practice/Prizes.h"
+#include "practice/Request.h"
+
+#include <algorithm>
+#include <array>
+
+namespace practice {
+
+namespace {
+
+constexpr unsigned slotsBought = 5, mostPurchases = 40;
+
+Code queryCards(Request& request)
+{
+    request.got["cards"] = Json::arrayValue;
+    for (const Json::Value& autoId : request.ask["cardIds"])
+        if (const Json::Value* card = request.player.card(autoId))
+            request.got["cards"].append(*card);
+    return Done;
+}
+
+void putAt(Request& request, Json::Value& card, unsigned place)
+{
+    card["place"] = place;
+    request.got["cards"].append(card);
+}
+
+// The card that stood there makes room.
+Code sendToFight(Request& request)
+{
+    const unsigned place = request.ask["place"].asUInt();
+    Json::Value* const card = request.player.card(request.ask["autoId"]);
+    if (!card || place < 1 || place > 5)
+        return NoSuchThing;
+    if (Json::Value* const other = request.player.cardAt(place))
+        putAt(request, *other, 0);
+    putAt(request, *card, place);
+    computePower(request.player);
+    return Done;
+}
+
+Code exchangePlaces(Request& request)
+{
+    Json::Value* const first = request.player.card(request.ask["firstCardAutoId"]);
+    Json::Value* const second = request.player.card(request.ask["secondCardAutoId"]);
+    if (!first || !second)
+        return NoSuchThing;
+    const unsigned place = (*first)["place"].asUInt();
+    putAt(request, *first, (*second)["place"].asUInt());
+    putAt(request, *second, place);
+    computePower(request.player);
+    return Done;
+}
+
+Code setLock(Request& request, int isLocked)
+{
+    Json::Value* const card = request.player.card(request.ask["autoId"]);
+    if (!card)
+        return NoSuchThing;
+    (*card)["isLock"] = isLocked;
+    return Done;
+}
+
+// Cards that fight, that are locked or that belong to another one stay.
+bool isFree(const Json::Value& card)
+{
+    return card["place"].asUInt() == 0 && card["isLock"].asUInt() == 0 && card["hidden"].asUInt() == 0;
+}
+
+Code decomposeCards(Request& request)
+{
+    std::int64_t elements = 0;
+    for (const Json::Value& autoId : request.ask["cardAutoIds"]) {
+        const Json::Value* const card = request.player.card(autoId);
+        if (!card || !isFree(*card))
+            return NotPossible;
+        const Tables& tables = request.world.tables;
+        const Json::Value& quality = tables.find("CardBaseData", (*card)["id"].asInt64())["quality"];
+        elements += tables.find("CardDecomposeData", quality.asInt64())["elements"].asInt64();
+    }
+    for (const Json::Value& autoId : request.ask["cardAutoIds"])
+        request.player.removeCard(autoId);
+    request.player.add("more.element", elements);
+    return Done;
+}
+
+Code buyCardBag(Request& request)
+{
+    if (request.player.number("info.buyCardBpCount") >= mostPurchases)
+        return BagLimit;
+    request.player.add("info.cardBpCount", slotsBought);
+    request.player.add("info.buyCardBpCount", 1);
+    request.session.mirror.know("info.buyCardBpCount", request.player); // the game counts along
+    return Done;
+}
+
+Code useFormation(Request& request)
+{
+    if (std::ranges::count(request.player["formations"], request.ask["formationId"]) == 0)
+        return NoSuchThing;
+    request.player["formationId"] = request.ask["formationId"];
+    return Done;
+}
+
+// A card lends its strength to another and hides behind it.
+Code bind(Request& request, bool isBound)
+{
+    Json::Value* const main = request.player.card(request.ask["mainCardAutoId"]);
+    Json::Value* const material = request.player.card(request.ask["materialAutoId"]);
+    if (!main || !material || main == material || (isBound && !isFree(*material)))
+        return NotPossible;
+    Json::Value cards(Json::arrayValue);
+    for (const Json::Value& autoId : (*main)["rebirthCards"])
+        if (autoId.asUInt() != request.ask["materialAutoId"].asUInt())
+            cards.append(autoId);
+    if (isBound)
+        cards.append(request.ask["materialAutoId"]);
+    (*main)["rebirthCards"] = cards;
+    (*main)["rebirthN"] = cards.size();
+    (*material)["hidden"] = isBound ? 1 : 0;
+    return Done;
+}
+
+// Pieces of cards, and how many make one.
+Code listScraps(Request& request)
+{
+    constexpr unsigned scrapCategory = 30;
+    request.got["scraps"] = Json::arrayValue;
+    for (const std::string& id : request.player["things"].getMemberNames()) {
+        if (request.world.tables.find("SpecialItemData", std::stoll(id))["category"].asUInt()
+            != scrapCategory)
+            continue;
+        Json::Value scrap;
+        scrap["itemId"] = std::stoi(id);
+        scrap["count"] = request.player["things"][id];
+        request.got["scraps"].append(scrap);
+    }
+    return Done;
+}
+
+Code combineScraps(Request& request)
+{
+    constexpr unsigned priceOfPieces = 0x1b;
+    const Json::Value& item = request.world.tables.find("SpecialItemData", request.ask["scrapId"].asInt64());
+    const std::string path = "things." + request.ask["scrapId"].asString();
+    const std::int64_t pieces = item["piecesPerCard"].asInt64();
+    const std::int64_t gold = pieces * request.world.price(priceOfPieces, item["level"].asInt64());
+    if (pieces == 0 || request.player.number(path) < pieces)
+        return NotPossible;
+    if (!request.player.pay(gold))
+        return TooLittleGold;
+    request.player.add(path, -pieces);
+    addCard(request.world.tables, request.player, item["cardId"].asUInt());
+    return Done;
+}
+
+} // namespace
+
+void addCards(Actions& actions)
+{
+    actions["card.queryCardList"] = queryCards;
+    actions["card.equip"] = sendToFight;
+    actions["card.exchange"] = exchangePlaces;
+    actions["card.lock"] = [](Request& request) { return setLock(request, 1); };
+    actions["card.unlock"] = [](Request& request) { return setLock(request, 0); };
+    actions["card.decompose"] = decomposeCards;
+    actions["card.buyCardBp"] = buyCardBag;
+    actions["card.useFormation"] = useFormation;
+    actions["card.rebirth"] = [](Request& request) { return bind(request, true); };
+    actions["card.unrebirth"] = [](Request& request) { return bind(request, false); };
+    actions["card.scrapBp"] = listScraps;
+    actions["card.useScrap"] = combineScraps;
+}
+
+} // namespace practice

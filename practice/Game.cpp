@@ -1,0 +1,188 @@
+#include "practice/Game.h"
+
+#include "practice/JsonText.h"
+#include "practice/Prizes.h"
+#include "practice/Shape.h"
+#include "practice/Words.h"
+
+#include <algorithm>
+#include <iostream>
+
+namespace practice {
+
+namespace {
+
+// What the game asks before it has a player.
+bool isForEveryone(const std::string& route)
+{
+    return route.starts_with("varn.") || route.starts_with("sys.");
+}
+
+// The person whom a field of the request names, or the first one.
+const Json::Value& personOf(const Json::Value& people, const Json::Value& userId)
+{
+    for (const Json::Value& person : people)
+        if (userId.isNumeric() && person["userId"].asUInt() == userId.asUInt())
+            return person;
+    return people[0];
+}
+
+Code shortageOf(const std::string& path)
+{
+    if (path == "info.gold")
+        return TooLittleGold;
+    return path == "info.strength" ? TooLittleStamina : NoneLeft;
+}
+
+Code checkPay(const Player& player, const Json::Value& pays)
+{
+    for (const std::string& path : pays.getMemberNames())
+        if (player.number(path) < pays[path].asInt64())
+            return shortageOf(path);
+    return Done;
+}
+
+Code checkOnce(Player& player, const Json::Value& once)
+{
+    for (const std::string& path : once.getMemberNames())
+        if (std::ranges::count(player[path], once[path]) > 0)
+            return NoneLeft;
+    return Done;
+}
+
+// The place of "goods[id]" whose id is that of the fields, or null.
+Json::Value* findMarked(Player& player, const std::string& path, const Json::Value& fields)
+{
+    const auto bracket = path.find('[');
+    const std::string key = path.substr(bracket + 1, path.size() - bracket - 2);
+    for (Json::Value& element : player[path.substr(0, bracket)])
+        if (element[key] == fields[key])
+            return &element;
+    return nullptr;
+}
+
+} // namespace
+
+Game::Game(const Folders& folders, unsigned short port)
+    : world_(folders)
+    , routes_(folders.files + "routes")
+{
+    server_["port"] = port;
+    for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addShops,
+             addSocial, addTasks })
+        add(actions_);
+}
+
+std::vector<Message> Game::answer(Session& session, const std::string& name, const Json::Value& ask)
+{
+    Request request{ world_, session, session.player ? *session.player : nobody_, ask };
+    const Route* const route = routes_.find(name);
+    Message answer = { name, {}, decide(name, route, request) };
+    if (answer.code == Done)
+        answer.data = fill(name, route->answers, *route, request);
+
+    std::vector<Message> messages;
+    if (request.isAnsweredFirst)
+        messages.push_back(answer);
+    if (session.player) {
+        const std::vector<Message> news = session.mirror.news(*session.player);
+        messages.insert(messages.end(), news.begin(), news.end());
+        messages.insert(messages.end(), request.news.begin(), request.news.end());
+    }
+    if (!request.isAnsweredFirst)
+        messages.push_back(answer);
+    if (answer.code == Done)
+        for (const std::string& push : route->then.getMemberNames())
+            messages.push_back({ push, fill(push, route->then[push], *route, request) });
+    return messages;
+}
+
+std::vector<Message> Game::push(Session& session, const std::string& name)
+{
+    const Route* const route = routes_.find(name);
+    if (!session.player || !route || route->pushes.isNull())
+        return {};
+    const Request request{ world_, session, *session.player, Json::Value::nullSingleton() };
+    return { { name, fill(name, route->pushes, *route, request) } };
+}
+
+Code Game::decide(const std::string& name, const Route* route, Request& request)
+{
+    if (!route || !route->isAsked) {
+        std::cerr << name << ": nobody answers that\n";
+        return BadRequest;
+    }
+    if (const std::string fault = faultOf(request.ask, route->asks); !fault.empty()) {
+        std::cerr << name << ": " << fault << '\n';
+        return BadRequest;
+    }
+    if (!request.session.player && !isForEveryone(name))
+        return NotInGame;
+    request.player.passTime(now());
+    return act(name, *route, request);
+}
+
+// Nothing changes before all of it is sure.
+Code Game::act(const std::string& name, const Route& route, Request& request)
+{
+    Player& player = request.player;
+    const auto filled = [&](const Json::Value& pattern) { return fill(name, pattern, route, request); };
+
+    Json::Value* mark = nullptr;
+    for (const std::string& path : route.marks.getMemberNames()) {
+        const Json::Value fields = filled(route.marks[path]);
+        mark = findMarked(player, path, fields);
+        if (!mark)
+            return NoSuchThing;
+        request.marked = merged(*mark, fields);
+        if (fields.size() > 1 && request.marked == *mark)
+            return NoneLeft;
+    }
+    const Json::Value pays = filled(route.pays);
+    const Json::Value once = filled(route.once);
+    for (const Code code : { checkPay(player, pays), checkOnce(player, once) })
+        if (code != Done)
+            return code;
+    if (const auto action = actions_.find(name); action != actions_.end())
+        if (const Code code = action->second(request); code != Done)
+            return code;
+
+    if (mark)
+        *mark = request.marked;
+    for (const std::string& path : pays.getMemberNames())
+        player.add(path, -pays[path].asInt64());
+    for (const std::string& path : once.getMemberNames())
+        player[path].append(once[path]);
+    for (const std::string& path : route.adds.getMemberNames())
+        player.add(path, filled(route.adds[path]).asInt64());
+    if (!route.gives.isNull())
+        request.got["won"] = give(world_, player, filled(route.gives));
+    for (const std::string& path : route.sets.getMemberNames())
+        player[path] = filled(route.sets[path]);
+    return Done;
+}
+
+Json::Value Game::fill(
+    const std::string& name, const Json::Value& pattern, const Route& route, const Request& request)
+{
+    const Json::Value time = now();
+    const Player* const player = request.session.player;
+    Words words;
+    words.add("ask", request.ask);
+    words.add("got", request.got);
+    words.add("marked", request.marked);
+    words.add("me", player ? player->state : Json::Value::nullSingleton());
+    words.add("them", personOf(world_.people, Json::Path(route.about).resolve(request.ask)));
+    words.add("people", world_.people);
+    words.add("lists", world_.lists);
+    words.add("ids", world_.ids);
+    words.add("price", world_.prices);
+    words.add("server", server_);
+    words.add("now", time);
+    Json::Value filled = words.fill(pattern);
+    for (const std::string& path : words.unknown())
+        std::cerr << name << ": there is no $" << path << '\n';
+    return filled;
+}
+
+} // namespace practice

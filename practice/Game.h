@@ -1,0 +1,35 @@
+#pragma once
+
+#include "practice/Request.h"
+#include "practice/RouteBook.h"
+
+#include <vector>
+
+namespace practice {
+
+// Answers requests: by the files of the routes, and by the actions of the features where things must hang
+// together.
+class Game {
+public:
+    // The port is what the list of game servers tells.
+    Game(const Folders& folders, unsigned short port);
+
+    // All that the client is sent for its request, in order; the answer is among it.
+    std::vector<Message> answer(Session& session, const std::string& route, const Json::Value& ask);
+    // What the server sends on its own under a route; nothing for a route that is only asked.
+    std::vector<Message> push(Session& session, const std::string& route);
+
+private:
+    Code decide(const std::string& name, const Route* route, Request& request);
+    Code act(const std::string& name, const Route& route, Request& request);
+    Json::Value fill(
+        const std::string& name, const Json::Value& pattern, const Route& route, const Request& request);
+
+    World world_;
+    const RouteBook routes_;
+    Actions actions_;
+    Json::Value server_; // what the routes call "$server..."
+    Player nobody_{ Json::objectValue };
+};
+
+} // namespace practice

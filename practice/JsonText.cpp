@@ -1,0 +1,59 @@
+#include "practice/JsonText.h"
+
+#include <json/reader.h>
+#include <json/writer.h>
+
+#include <fstream>
+#include <memory>
+#include <stdexcept>
+
+namespace practice {
+
+Json::Value readJson(const std::string& file)
+{
+    std::ifstream stream(file);
+    if (!stream)
+        throw std::runtime_error("cannot read " + file);
+    Json::CharReaderBuilder builder;
+    builder["rejectDupKeys"] = true;
+    builder["collectComments"] = false; // or they would be sent
+    Json::Value value;
+    std::string slips;
+    if (!Json::parseFromStream(builder, stream, &value, &slips))
+        throw std::runtime_error(file + ":\n" + slips);
+    return value;
+}
+
+std::optional<Json::Value> parseJson(const std::string& text)
+{
+    Json::CharReaderBuilder builder;
+    Json::CharReaderBuilder::strictMode(&builder.settings_);
+    const std::unique_ptr<Json::CharReader> reader(builder.newCharReader());
+    Json::Value value;
+    try {
+        if (!reader->parse(text.data(), text.data() + text.size(), &value, nullptr))
+            return std::nullopt;
+    } catch (const Json::Exception&) { // nested too deeply
+        return std::nullopt;
+    }
+    return value;
+}
+
+std::string writeJson(const Json::Value& value)
+{
+    Json::StreamWriterBuilder builder;
+    builder["indentation"] = "";
+    builder["emitUTF8"] = true;
+    return Json::writeString(builder, value);
+}
+
+Json::Value merged(Json::Value base, const Json::Value& own)
+{
+    if (!base.isObject() || !own.isObject())
+        return own;
+    for (const std::string& name : own.getMemberNames())
+        base[name] = base.isMember(name) ? merged(base[name], own[name]) : own[name];
+    return base;
+}
+
+} // namespace practice

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <json/value.h>
+
+#include <optional>
+#include <string>
+
+namespace practice {
+
+// A file of JSON with comments. A slip in it is thrown with its line.
+Json::Value readJson(const std::string& file);
+// Nothing for anything that is no JSON.
+std::optional<Json::Value> parseJson(const std::string& text);
+// On one line.
+std::string writeJson(const Json::Value& value);
+// The fields of `own` take the place of those in `base`, and so on inside them.
+Json::Value merged(Json::Value base, const Json::Value& own);
+
+} // namespace practice

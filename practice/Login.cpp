@@ -1,0 +1,210 @@
+#include "practice/Request.h"
+
+#include <sodium.h>
+
+#include <algorithm>
+#include <iterator>
+
+namespace practice {
+
+namespace {
+
+constexpr std::size_t shortestName = 6, longestName = 12; // and password, in bytes
+
+template <std::size_t size> const char* anyOf(const char* const (&texts)[size])
+{
+    return texts[randombytes_uniform(size)];
+}
+
+bool isUsable(const std::string& text)
+{
+    return text.size() >= shortestName && text.size() <= longestName;
+}
+
+void logIn(Request& request, const std::string& account)
+{
+    request.session.account = account;
+    request.got["pubId"] = request.world.accounts.pubId(account);
+    request.got["token"] = request.world.accounts.logIn(account);
+}
+
+Code loginWithPassword(Request& request)
+{
+    const std::string name = request.ask["userName"].asString();
+    if (!request.world.accounts.isRight(name, request.ask["password"].asString()))
+        return WrongPassword;
+    logIn(request, name);
+    return Done;
+}
+
+// The channel has asked for the password; an account begins with its first login.
+Code loginByChannel(Request& request)
+{
+    const std::string name = request.ask["uin"].asString();
+    if (name.empty())
+        return WrongPassword;
+    if (!request.world.accounts.isTaken(name))
+        request.world.accounts.add(name, "");
+    logIn(request, name);
+    return Done;
+}
+
+// What the login page makes of an account: refuse it, register it or log it in.
+Code checkAccount(Request& request)
+{
+    enum { Taken = 0, Wrong = 1, Free = 2, Right = 3 };
+    const Accounts& accounts = request.world.accounts;
+    const std::string name = request.ask["userName"].asString();
+    const bool isLogin = request.ask["type"].asInt() == 1;
+    if (isLogin)
+        request.got["check"] = accounts.isRight(name, request.ask["password"].asString()) ? Right : Wrong;
+    else
+        request.got["check"] = accounts.isTaken(name) ? Taken : Free;
+    return Done;
+}
+
+Code registerAccount(Request& request)
+{
+    const std::string name = request.ask["userName"].asString();
+    const std::string password = request.ask["password"].asString();
+    if (!isUsable(name) || !isUsable(password))
+        return NotPossible;
+    if (request.world.accounts.isTaken(name))
+        return AccountTaken;
+    request.world.accounts.add(name, password);
+    return Done;
+}
+
+Code offerAccount(Request& request)
+{
+    do
+        request.got["account"] = "guest" + std::to_string(10000 + randombytes_uniform(90000));
+    while (request.world.accounts.isTaken(request.got["account"].asString()));
+    std::string password(8, ' ');
+    std::ranges::generate(password, [] { return static_cast<char>('a' + randombytes_uniform(26)); });
+    request.got["password"] = password;
+    return Done;
+}
+
+// Gives a player another way in besides the channel.
+Code bindAccount(Request& request)
+{
+    const std::string name = request.ask["account"].asString();
+    if (request.world.accounts.isTaken(name))
+        return AccountTaken;
+    request.world.accounts.add(name, request.ask["password"].asString());
+    request.world.accounts.setRole(name, request.player.id(), request.player["info.userRole"].asString());
+    return Done;
+}
+
+Code validateLogin(Request& request)
+{
+    const Accounts& accounts = request.world.accounts;
+    const std::string account =
+        accounts.loggedIn(request.ask["pubId"].asUInt(), request.ask["token"].asString());
+    if (account.empty())
+        return WrongPassword;
+    request.session.account = account;
+    request.got["userId"] = accounts.userId(account);
+    request.got["hasRole"] = accounts.userId(account) != 0 ? 1 : 0;
+    return Done;
+}
+
+Code recommendName(Request& request)
+{
+    static constexpr const char* families[] = { "赵", "钱", "孙", "李", "周", "吴", "郑", "王", "冯", "陈" };
+    static constexpr const char* given[] = { "子龙", "飞燕", "长风", "无双", "若水", "青云", "小楼", "如意" };
+    do
+        request.got["name"] = std::string(anyOf(families)) + anyOf(given);
+    while (request.world.accounts.isRoleTaken(request.got["name"].asString()));
+    return Done;
+}
+
+Code createRole(Request& request)
+{
+    Accounts& accounts = request.world.accounts;
+    const std::string account =
+        accounts.loggedIn(request.ask["pubId"].asUInt(), request.ask["token"].asString());
+    const Json::Value& heroes = request.world.lists["firstHeroes"];
+    const auto isOffered = [&](const Json::Value& id) {
+        return id.asUInt() == request.ask["cardId"].asUInt();
+    };
+    if (account.empty() || accounts.userId(account) != 0 || std::ranges::none_of(heroes, isOffered))
+        return NotPossible;
+    const std::string name = request.ask["userName"].asString();
+    if (name.empty() || accounts.isRoleTaken(name))
+        return NameTaken;
+    Json::Value own;
+    own["info"]["userRole"] = name;
+    own["info"]["sex"] = request.ask["gender"];
+    own["heroes"][0][0] = request.ask["cardId"];
+    own["heroes"][0][1] = 1;
+    request.got["userId"] = request.world.addPlayer(account, own).id();
+    return Done;
+}
+
+// The entry tells everything but the bags, which follow it.
+Code enterGame(Request& request)
+{
+    const unsigned userId = request.ask["userId"].asUInt();
+    Player* const player = request.world.player(userId);
+    if (!player || request.world.accounts.userId(request.session.account) != userId)
+        return WrongPassword;
+    player->passTime(now());
+    request.session.player = player;
+    request.session.mirror.start(*player);
+    for (const char* list : { "fightCards", "cardIds", "allIds" })
+        request.got[list] = Json::arrayValue;
+    for (const Json::Value& card : player->state["cards"]) {
+        request.got["allIds"].append(card["autoId"]);
+        if (card["place"].asUInt() != 0)
+            request.got["fightCards"].append(card);
+        else
+            request.got["cardIds"].append(card["autoId"]);
+    }
+    request.isAnsweredFirst = true;
+    return Done;
+}
+
+// A connection that broke goes on where it was, as long as nobody else logged in.
+Code reconnect(Request& request)
+{
+    enum { Accepted = 0, Refused = 1 };
+    const unsigned userId = request.ask["userId"].asUInt();
+    Player* const player = request.world.player(userId);
+    const bool isAccepted =
+        player && request.world.accounts.hasToken(userId, request.ask["token"].asString());
+    if (isAccepted) {
+        request.session.player = player;
+        request.session.mirror.know(*player);
+    }
+    request.got["state"] = isAccepted ? Accepted : Refused;
+    request.got["info"] = isAccepted ? "" : "登录已过期，请重新登录";
+    return Done;
+}
+
+Code logOut(Request& request)
+{
+    request.session.account.clear();
+    return Done;
+}
+
+} // namespace
+
+void addLogin(Actions& actions)
+{
+    actions["varn.login"] = loginWithPassword;
+    actions["varn.XKValidateLogin"] = loginByChannel;
+    actions["varn.login_check"] = checkAccount;
+    actions["varn.register"] = registerAccount;
+    actions["varn.randomAccount"] = offerAccount;
+    actions["varn.bindingAccount"] = bindAccount;
+    actions["varn.validateLogin"] = validateLogin;
+    actions["varn.recommendName"] = recommendName;
+    actions["varn.createRole"] = createRole;
+    actions["varn.enter"] = enterGame;
+    actions["varn.Reconnection"] = reconnect;
+    actions["varn.logout"] = logOut;
+}
+
+} // namespace practice

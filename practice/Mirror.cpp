@@ -1,0 +1,131 @@
+#include "practice/Mirror.h"
+
+#include <cstdlib>
+#include <utility>
+
+namespace practice {
+
+namespace {
+
+// How the game takes pieces that are put on and taken off.
+enum EquipPush { PutOn = 1, TakenOff = 2 };
+// A card that changed by its equipment shows it.
+enum CardUpdate { ByItself = 0, ByEquipment = 1 };
+
+// The fields that are new or have another value.
+Json::Value changed(const Json::Value& now, const Json::Value& before)
+{
+    Json::Value fields(Json::objectValue);
+    for (const std::string& name : now.getMemberNames())
+        if (now[name] != before[name])
+            fields[name] = now[name];
+    return fields;
+}
+
+void tellInfo(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
+{
+    Json::Value fields = changed(now, before);
+    if (fields.empty())
+        return;
+    // The game reads a level only together with its experience.
+    if (fields.isMember("level") || fields.isMember("exp")) {
+        fields["level"] = now["level"];
+        fields["exp"] = now["exp"];
+    }
+    news.push_back({ "player.updateInfo", fields });
+}
+
+Json::Value countOf(const std::string& id, const char* idName, std::int64_t count)
+{
+    Json::Value entry;
+    entry[idName] = static_cast<Json::UInt>(std::strtoul(id.c_str(), nullptr, 10));
+    entry["count"] = count;
+    return entry;
+}
+
+// The stacks that have another count; what is gone has 0.
+Json::Value stacks(const Json::Value& now, const Json::Value& before)
+{
+    Json::Value list(Json::arrayValue);
+    for (const std::string& id : now.getMemberNames())
+        if (now[id] != before[id])
+            list.append(countOf(id, "equipId", now[id].asInt64()));
+    for (const std::string& id : before.getMemberNames())
+        if (!now.isMember(id))
+            list.append(countOf(id, "equipId", 0));
+    return list;
+}
+
+// What came in, and how much of it.
+Json::Value gains(const Json::Value& now, const Json::Value& before)
+{
+    Json::Value list(Json::arrayValue);
+    for (const std::string& id : now.getMemberNames())
+        if (const auto gained = now[id].asInt64() - before[id].asInt64(); gained > 0)
+            list.append(countOf(id, "specialId", gained));
+    return list;
+}
+
+// Pieces that are worn in one state and not in the other.
+Json::Value pieces(const Json::Value& worn, const Json::Value& other)
+{
+    Json::Value list(Json::arrayValue);
+    for (const std::string& place : worn.getMemberNames())
+        if (worn[place] != other[place])
+            list.append(worn[place]);
+    return list;
+}
+
+void tellPieces(std::vector<Message>& news, const Json::Value& list, EquipPush type)
+{
+    if (list.empty())
+        return;
+    Json::Value data;
+    data["equipItems"] = list;
+    data["type"] = type;
+    news.push_back({ "user.equipItems", data });
+}
+
+void tellList(std::vector<Message>& news, const char* route, const char* key, const Json::Value& list)
+{
+    if (list.empty())
+        return;
+    Json::Value data;
+    data[key] = list;
+    news.push_back({ route, data });
+}
+
+} // namespace
+
+void Mirror::start(const Player& player)
+{
+    know(player);
+    for (const char* part : { "more", "bag", "worn" })
+        known_.removeMember(part);
+}
+
+std::vector<Message> Mirror::news(const Player& player)
+{
+    const Json::Value& now = player.state;
+    const Json::Value before = std::exchange(known_, now);
+    std::vector<Message> news;
+    tellInfo(news, now["info"], before["info"]);
+    if (const Json::Value more = changed(now["more"], before["more"]); !more.empty())
+        news.push_back({ "player.synGeneralAttributeChanges", more });
+    tellList(news, "user.items", "items", stacks(now["bag"], before["bag"]));
+    tellList(news, "user.specialItems", "specialItems", gains(now["things"], before["things"]));
+    tellPieces(news, pieces(before["worn"], now["worn"]), TakenOff);
+    tellPieces(news, pieces(now["worn"], before["worn"]), PutOn);
+    Json::Value cards(Json::arrayValue);
+    for (const auto& card : changed(now["cards"], before["cards"]))
+        cards.append(card);
+    if (!cards.empty()) {
+        Json::Value data;
+        data["operateType"] = now["worn"] == before["worn"] ? ByItself : ByEquipment;
+        data["data"] = cards;
+        news.push_back({ "card.synCardInfo", data });
+    }
+    return news;
+}
+
+} // namespace practice

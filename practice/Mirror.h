@@ -1,0 +1,34 @@
+#pragma once
+
+#include "practice/Player.h"
+
+#include <string>
+#include <vector>
+
+namespace practice {
+
+// A message on its way to a client.
+struct Message {
+    std::string route;
+    Json::Value data;
+    unsigned code = 0;
+};
+
+// What a client knows of its player. Whatever changes in the player's document is told by itself: no route
+// has to think of the gold that it took.
+class Mirror {
+public:
+    // He has just entered: his bags and some values are news to the client.
+    void start(const Player& player);
+    // The client knows him as he is.
+    void know(const Player& player) { known_ = player.state; }
+    // The client counts this one itself.
+    void know(const std::string& path, Player& player) { Json::Path(path).make(known_) = player[path]; }
+    // What the client does not know yet. It counts as told.
+    std::vector<Message> news(const Player& player);
+
+private:
+    Json::Value known_;
+};
+
+} // namespace practice

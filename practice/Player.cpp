@@ -1,0 +1,82 @@
+#include "practice/Player.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace practice {
+
+namespace {
+
+constexpr std::int64_t staminaSeconds = 300; // for one point
+
+std::int64_t dayOf(std::time_t now)
+{
+    std::tm local;
+    localtime_r(&now, &local);
+    constexpr int mostDays = 366;
+    return local.tm_year * mostDays + local.tm_yday;
+}
+
+} // namespace
+
+Json::Value& Player::operator[](const std::string& path)
+{
+    return Json::Path(path).make(state);
+}
+
+std::int64_t Player::number(const std::string& path) const
+{
+    const Json::Value& value = Json::Path(path).resolve(state);
+    return value.isNumeric() ? value.asInt64() : 0;
+}
+
+void Player::add(const std::string& path, std::int64_t amount)
+{
+    (*this)[path] = number(path) + amount;
+}
+
+bool Player::pay(std::int64_t gold)
+{
+    if (number("info.gold") < gold)
+        return false;
+    add("info.gold", -gold);
+    return true;
+}
+
+void Player::passTime(std::int64_t now)
+{
+    const std::int64_t missing = number("info.strength_limit") - number("info.strength");
+    const std::int64_t next = number("recoverTime");
+    if (missing > 0 && next > 0 && now >= next) {
+        const std::int64_t points = (now - next) / staminaSeconds + 1;
+        add("info.strength", std::min(points, missing));
+        add("recoverTime", points * staminaSeconds);
+    }
+    if (missing <= 0 || next == 0)
+        (*this)["recoverTime"] = now + staminaSeconds;
+    if (number("day") != dayOf(now)) {
+        (*this)["day"] = dayOf(now);
+        (*this)["today"] = state["everyDay"];
+    }
+}
+
+Json::Value* Player::card(const Json::Value& autoId)
+{
+    Json::Value& cards = state["cards"];
+    return cards.isMember(autoId.asString()) ? &cards[autoId.asString()] : nullptr;
+}
+
+Json::Value* Player::cardAt(unsigned place)
+{
+    for (Json::Value& card : state["cards"])
+        if (card["place"].asUInt() == place)
+            return &card;
+    return nullptr;
+}
+
+void Player::removeCard(const Json::Value& autoId)
+{
+    state["cards"].removeMember(autoId.asString());
+}
+
+} // namespace practice

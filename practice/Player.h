@@ -1,0 +1,38 @@
+#pragma once
+
+#include <json/value.h>
+
+#include <cstdint>
+#include <string>
+
+namespace practice {
+
+// A player is one JSON document; practice/players/new.json shows how one begins. Paths lead into it:
+// "info.gold", "today.arena".
+class Player {
+public:
+    explicit Player(Json::Value begin)
+        : state(std::move(begin))
+    {
+    }
+
+    Json::Value state;
+
+    unsigned id() const { return state["info"]["userId"].asUInt(); }
+    Json::Value& operator[](const std::string& path);
+    std::int64_t number(const std::string& path) const;
+    void add(const std::string& path, std::int64_t amount);
+    // False when he has too little gold; then he keeps it.
+    bool pay(std::int64_t gold);
+
+    // Stamina grows with time, and a new day brings back what is counted by the day.
+    void passTime(std::int64_t now);
+
+    // Null for an id that is none of his cards.
+    Json::Value* card(const Json::Value& autoId);
+    // The card at a place of the line-up, or null.
+    Json::Value* cardAt(unsigned place);
+    void removeCard(const Json::Value& autoId);
+};
+
+} // namespace practice

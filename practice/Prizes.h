@@ -1,0 +1,28 @@
+#pragma once
+
+#include "practice/World.h"
+
+namespace practice {
+
+enum PrizeKind { CardPrize = 1, EquipPrize = 2, ItemPrize = 3, ChestPrize = 4, OtherCardPrize = 5 };
+// Items that are a number of the player.
+enum ItemId {
+    GoldItem = 1,
+    StaminaItem = 2,
+    HonourItem = 3,
+    ElementItem = 8,
+    HornItem = 12,
+    EssenceItem = 100
+};
+
+// Puts things into the player's bags, a list of [kind, id, count]. Returns what the game wants to know of
+// them:
+//
+//     card    the new cards, by their own ids       gold    the gold among them
+//     equip   equipment, by rows                    all     everything as {type, id, num}
+//     other   the rest as {id, num}
+Json::Value give(const World& world, Player& player, const Json::Value& things);
+// The same list from a data table, where it is a text: "kind-id-count;...".
+Json::Value thingsOf(const std::string& prizes);
+
+} // namespace practice

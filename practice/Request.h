@@ -1,0 +1,46 @@
+#pragma once
+
+#include "practice/Codes.h"
+#include "practice/Mirror.h"
+#include "practice/World.h"
+
+#include <functional>
+
+namespace practice {
+
+// What the server knows of a connection.
+struct Session {
+    std::string account; // once it has logged in
+    Player* player = nullptr; // once it has entered the game
+    Mirror mirror;
+};
+
+// A request on its way to its answer.
+struct Request {
+    World& world;
+    Session& session;
+    Player& player; // the session's, or nobody before it entered the game
+    const Json::Value& ask;
+    Json::Value got = Json::objectValue; // what the route's file calls "$got..."
+    Json::Value marked = {}; // the element that the route marks
+    std::vector<Message> news = {}; // told with what changed
+    // The game takes most answers after the news that belong to them.
+    bool isAnsweredFirst = false;
+};
+
+// What a route does beside answering.
+using Action = std::function<Code(Request&)>;
+using Actions = std::map<std::string, Action>;
+
+// Each feature files the actions of its routes.
+void addLogin(Actions& actions);
+void addCards(Actions& actions);
+void addGrowth(Actions& actions);
+void addEquipment(Actions& actions);
+void addCampaign(Actions& actions);
+void addFights(Actions& actions);
+void addShops(Actions& actions);
+void addSocial(Actions& actions);
+void addTasks(Actions& actions);
+
+} // namespace practice

@@ -1,0 +1,68 @@
+#include "practice/Server.h"
+
+#include "practice/JsonText.h"
+
+#include <iostream>
+#include <sstream>
+
+namespace practice {
+
+Server::Server(const Folders& folders, unsigned short port)
+    : lines_(port)
+    , game_(folders, lines_.port())
+{
+    lines_.onLine = [this](int client, const std::string& line) { onLine(client, line); };
+    lines_.onGone = [this](int client) { sessions_.erase(client); };
+}
+
+void Server::onLine(int client, const std::string& line)
+{
+    const auto request = parseJson(line);
+    if (!request || !request->isObject() || !(*request)["method"].isString()) {
+        std::cerr << "a line that is no request\n";
+        return;
+    }
+    Session& session = sessions_[client];
+    const Player* const before = session.player;
+    send(client, game_.answer(session, (*request)["method"].asString(), (*request)["data"]));
+    if (session.player != before)
+        leaveElsewhere(client);
+}
+
+void Server::send(int client, const std::vector<Message>& messages)
+{
+    for (const Message& message : messages) {
+        Json::Value line;
+        line["method"] = message.route;
+        line["error"] = message.code;
+        line["data"] = message.data;
+        lines_.send(client, writeJson(line) + '\n');
+    }
+}
+
+// A player is in the game once.
+void Server::leaveElsewhere(int client)
+{
+    constexpr unsigned loggedInElsewhere = 1;
+    for (auto& [other, session] : sessions_)
+        if (other != client && session.player == sessions_[client].player) {
+            session.player = nullptr;
+            Json::Value reason;
+            reason["state"] = loggedInElsewhere;
+            send(other, { { "varn.removeLogin", reason } });
+        }
+}
+
+void Server::obey(const std::string& command)
+{
+    std::istringstream words(command);
+    std::string verb, route;
+    words >> verb >> route;
+    if (verb != "push")
+        std::cerr << "unknown command: " << command << '\n';
+    else
+        for (auto& [client, session] : sessions_)
+            send(client, game_.push(session, route));
+}
+
+} // namespace practice

@@ -1,0 +1,39 @@
+#include "practice/Shelf.h"
+
+#include "practice/JsonText.h"
+
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+namespace practice {
+
+Shelf::Shelf(std::string folder)
+    : folder_(std::move(folder))
+{
+    if (!folder_.empty())
+        std::filesystem::create_directories(folder_);
+}
+
+Json::Value Shelf::take(const std::string& name) const
+{
+    const std::string file = folder_ + '/' + name + ".json";
+    return !folder_.empty() && std::filesystem::exists(file) ? readJson(file) : Json::Value();
+}
+
+// A document is whole or the old one: it is written beside its place first.
+void Shelf::put(const std::string& name, const Json::Value& document) const
+{
+    if (folder_.empty())
+        return;
+    const std::string file = folder_ + '/' + name + ".json";
+    const std::string beside = file + ".new";
+    std::ofstream stream(beside);
+    stream << writeJson(document) << '\n';
+    stream.close();
+    if (!stream)
+        throw std::runtime_error("cannot write " + beside);
+    std::filesystem::rename(beside, file);
+}
+
+} // namespace practice

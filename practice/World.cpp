@@ -1,0 +1,131 @@
+#include "practice/World.h"
+
+#include "practice/Campaign.h"
+#include "practice/Heroes.h"
+#include "practice/JsonText.h"
+#include "practice/Words.h"
+
+#include <chrono>
+#include <filesystem>
+
+namespace practice {
+
+namespace {
+
+constexpr unsigned firstUserId = 1001;
+constexpr unsigned lineUpPlaces = 5;
+
+std::string shelfName(unsigned userId)
+{
+    return "player" + std::to_string(userId);
+}
+
+void addHeroes(const Tables& tables, Player& player)
+{
+    unsigned place = 0;
+    for (const Json::Value& hero : player.state["heroes"]) {
+        Json::Value& card = hero.isArray()
+            ? addCard(tables, player, hero[0].asUInt(), hero[1].asUInt(), hero[2].asUInt())
+            : addCard(tables, player, hero.asUInt());
+        card["place"] = ++place <= lineUpPlaces ? place : 0;
+    }
+    player.state.removeMember("heroes");
+    computePower(player);
+}
+
+Json::Value withIds(const Json::Value& pattern, const Json::Value& ids)
+{
+    Words words;
+    words.add("ids", ids);
+    return words.fill(pattern);
+}
+
+// Each has what all have, but for his own fields.
+Json::Value readPeople(const std::string& file, const Json::Value& ids)
+{
+    const Json::Value cast = readJson(file);
+    Json::Value people(Json::arrayValue);
+    for (const Json::Value& person : cast["people"]) {
+        Words words;
+        words.add("ids", ids);
+        words.add("him", person);
+        people.append(words.fill(merged(cast["all"], person)));
+    }
+    return people;
+}
+
+Json::Value readPrices(const Tables& tables)
+{
+    Json::Value prices;
+    for (const Json::Value& row : tables.rows("ResourceConsumeData"))
+        prices[row["category"].asString()][row["index"].asString()] = row["amount"];
+    return prices;
+}
+
+} // namespace
+
+std::int64_t now()
+{
+    using namespace std::chrono;
+    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+
+World::World(const Folders& folders)
+    : tables(folders.tables)
+    , ids(readJson(folders.files + "ids.json"))
+    , people(readPeople(folders.files + "people.json", ids))
+    , lists(withIds(readJson(folders.files + "lists.json"), ids))
+    , prices(readPrices(tables))
+    , recordings(folders.files + "fights")
+    , accounts(Shelf(folders.kept))
+    , shelf_(folders.kept)
+    , beginning_(readJson(folders.files + "players/new.json"))
+{
+    addSamples(folders.files + "players/");
+}
+
+// Every other file in the folder is an account that can be played at once.
+void World::addSamples(const std::string& folder)
+{
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        const std::string name = entry.path().stem();
+        if (name == "new" || accounts.isTaken(name))
+            continue;
+        const Json::Value sample = readJson(entry.path());
+        accounts.add(name, sample["password"].asString());
+        if (sample.isMember("player"))
+            addPlayer(name, sample["player"]);
+    }
+}
+
+std::int64_t World::price(unsigned category, std::int64_t number) const
+{
+    return prices[std::to_string(category)][std::to_string(number)].asInt64();
+}
+
+Player* World::player(unsigned userId)
+{
+    if (const auto found = players_.find(userId); found != players_.end())
+        return &found->second;
+    const Json::Value kept = shelf_.take(shelfName(userId));
+    return kept.isNull() ? nullptr : &players_.emplace(userId, Player(kept)).first->second;
+}
+
+Player& World::addPlayer(const std::string& account, const Json::Value& own)
+{
+    const unsigned userId = firstUserId + accounts.pubId(account);
+    Player player(withIds(merged(beginning_, own), ids));
+    player["info.userId"] = userId;
+    addHeroes(tables, player);
+    winChapters(*this, player, player.state["won"]);
+    accounts.setRole(account, userId, player.state["info"]["userRole"].asString());
+    keep(player);
+    return players_.insert_or_assign(userId, std::move(player)).first->second;
+}
+
+void World::keep(const Player& player) const
+{
+    shelf_.put(shelfName(player.id()), player.state);
+}
+
+} // namespace practice

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "practice/Accounts.h"
+#include "practice/Player.h"
+#include "practice/Recordings.h"
+#include "practice/Tables.h"
+
+#include <map>
+
+namespace practice {
+
+// Where the server finds its files. Without a folder to keep them in, players live as long as the server.
+struct Folders {
+    std::string files; // practice/
+    std::string tables; // data/tables/
+    std::string kept;
+};
+
+// What the answers draw on: the data tables, the players and the cast of others that they meet.
+class World {
+public:
+    explicit World(const Folders& folders);
+
+    const Tables tables;
+    const Json::Value ids; // names for rows of the data tables
+    const Json::Value people; // the other players
+    const Json::Value lists; // what is the same for every player: shops, points of a map
+    const Json::Value prices; // what the game asks for its services, by category and number
+    const Recordings recordings;
+    Accounts accounts;
+
+    std::int64_t price(unsigned category, std::int64_t number) const;
+    // Null for a player that nobody is.
+    Player* player(unsigned userId);
+    // A player as everyone begins, but for the differences that `own` holds.
+    Player& addPlayer(const std::string& account, const Json::Value& own);
+    void keep(const Player& player) const;
+
+private:
+    void addSamples(const std::string& folder);
+
+    const Shelf shelf_;
+    const Json::Value beginning_;
+    std::map<unsigned, Player> players_;
+};
+
+// Seconds since 1970.
+std::int64_t now();
+
+} // namespace practice
