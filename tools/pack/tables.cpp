@@ -62,6 +62,7 @@ public:
                 textNames_[text.name] = text.id;
         }
         readWantedPictures();
+        readSounds();
     }
 
     void pack()
@@ -158,6 +159,16 @@ private:
     }
 
     // Pictures that nobody has drawn yet, with what is to be seen on them.
+    void readSounds()
+    {
+        for (const auto& score : fs::directory_iterator(folders_.source / "sounds")) {
+            std::istringstream lines(readAll(score));
+            for (std::string line; std::getline(lines, line);)
+                if (line.starts_with('['))
+                    sounds_.insert(line.substr(1, line.find(']') - 1));
+        }
+    }
+
     void readWantedPictures()
     {
         std::istringstream lines(readAll(folders_.source / "tables/pictures.tsv"));
@@ -236,12 +247,22 @@ private:
                 { "", "CardBaseData", "EquipData", "SpecialItemData", "ChestData", "CardBaseData" });
         else if (check == "exercisePrizes")
             checkPrizes(link.cell, { "", "", "", "CardBaseData", "EquipData", "SpecialItemData" });
+        else if (check == "sound")
+            needSound(link.cell);
+        else if (check == "skillSound")
+            needSound("skill/" + link.cell);
     }
 
     void needText(const std::string& text) const
     {
         if (!textNames_.contains(text) && !textIds_.contains(std::atoi(text.c_str())))
             refuse("texts.tsv has no text \"" + text + "\"");
+    }
+
+    void needSound(const std::string& name) const
+    {
+        if (!sounds_.contains(name))
+            refuse("data/sounds/ has no [" + name + "]");
     }
 
     void needRow(const std::string& table, const std::string& key)
@@ -293,6 +314,7 @@ private:
     const Folders& folders_;
     const std::vector<Table> tables_;
     std::set<std::string> wantedPictures_;
+    std::set<std::string> sounds_;
     std::set<int> textIds_;
     std::map<std::string, int> textNames_;
     std::map<std::string, std::set<std::string>> keys_; // of the rows of each table
