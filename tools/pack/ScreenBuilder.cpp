@@ -34,6 +34,7 @@ ScreenBuilder::ScreenBuilder(const Folders& folders, const Styles& styles)
 std::unique_ptr<ControllData> ScreenBuilder::build(const Screen& screen)
 {
     screen_ = &screen;
+    places_.clear();
     ControllData scene(ControlType::Scene);
     addOne(
         screen.root, screen.root.ids.empty() ? 0 : screen.root.ids[0], 0, scene, { designArea, designArea });
@@ -79,6 +80,7 @@ Rect ScreenBuilder::addOne(
     readOptions(words, wish, *record);
 
     const Rect box = place(words, wish, *record, around, index);
+    places_.try_emplace(node.name, box);
     const bool isInside = box.x >= around.limits.x && box.y >= around.limits.y
         && box.right() <= around.limits.right() && box.top() <= around.limits.top();
     if (!isInside && !wish.outside)
