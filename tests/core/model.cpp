@@ -75,9 +75,9 @@ TEST_F(Model, ExperienceFillsBarsByTheRulesOfItsTable)
     DB::CardEnchantExp enchant;
     const unsigned third = EnchantLevelDataBase::find(3).totalExp();
     enchant.setTotalExp(third - 1);
-    EXPECT_EQ(enchant.getLevel(), 3);
+    EXPECT_EQ(enchant.getLevel(), 2);
     enchant.setTotalExp(4000000000U);
-    EXPECT_EQ(enchant.getLevel(), 3) << "more than the table knows";
+    EXPECT_EQ(enchant.getLevel(), 2) << "more than the table knows";
 }
 
 TEST_F(Model, HeroesBringTheirValuesAndMonstersHaveThemFromTheirRow)

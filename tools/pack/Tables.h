@@ -1,8 +1,11 @@
 #pragma once
 
+#include "engine/base/Geometry.h"
 #include "tools/pack/Pack.h"
 
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <vector>
 
 // The tables as data/tables/schema.txt describes them.
@@ -46,6 +49,25 @@ struct Table {
 // Stops the build at the first slip.
 std::vector<Table> readSchema(const Folders&);
 fs::path schemaFile(const Folders&);
+
+// Where controls lie on their screens, named as "CenterMenu.Campaign"; from the upper left of the design
+// area.
+class ControlPlaces {
+public:
+    explicit ControlPlaces(const Folders& folders)
+        : folders_(folders)
+    {
+    }
+    bool isDrawn(const std::string& layer); // or has no source yet
+    std::optional<engine::Rect> find(const std::string& control);
+
+private:
+    using Places = std::map<std::string, engine::Rect>;
+    const Places& of(const std::string& layer);
+
+    const Folders& folders_;
+    std::map<std::string, Places> layers_;
+};
 
 std::vector<std::string> split(const std::string& text, char separator);
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <cmath>
 #include <cstring>
 #include <set>
 #include <sstream>
@@ -55,6 +56,7 @@ public:
     explicit TablePacker(const Folders& folders)
         : folders_(folders)
         , tables_(readSchema(folders))
+        , places_(folders)
     {
         for (const TextLine& text : readTexts(folders)) {
             textIds_.insert(text.id);
@@ -128,7 +130,7 @@ private:
     void packCell(Bytes& row, const std::string& name, const std::string& cell, TextArea& texts)
     {
         if (name == "points")
-            return;
+            return packHole(row, cell);
         const auto dot = name.find('.');
         const int place = dot == name.npos ? 0 : std::atoi(name.c_str() + dot + 1) - 1;
         const auto column = std::ranges::find(table_->columns, name.substr(0, dot), &Column::name);
@@ -144,6 +146,25 @@ private:
             packNumber(row, offset, *column, cell);
         if (!column->check.empty() && !cell.empty())
             links_.push_back({ table_, &*column, cell, line_ });
+    }
+
+    // The part of the screen that a lesson leaves open: the control that it speaks of, or all of it.
+    void packHole(Bytes& row, const std::string& control)
+    {
+        const engine::Rect designArea{ 0, 0, 640, 960 };
+        const auto place = places_.find(control);
+        const std::string layer = control.substr(0, control.find('.'));
+        if (!control.empty() && !place && places_.isDrawn(layer))
+            refuse(layer + " has no control \"" + control.substr(layer.size() + 1) + "\"");
+        const engine::Rect hole = place.value_or(designArea);
+        const std::pair<const char*, float> sides[] = { { "holeX", hole.x }, { "holeY", hole.y },
+            { "holeWidth", hole.width }, { "holeHeight", hole.height } };
+        for (const auto& [name, value] : sides) {
+            const auto column = std::ranges::find(table_->columns, name, &Column::name);
+            if (column == table_->columns.end())
+                refuse("lessons alone point at controls");
+            packNumber(row, column->offset, *column, std::to_string(std::lround(value)));
+        }
     }
 
     // "name;name" as "number;number"
@@ -313,6 +334,7 @@ private:
 
     const Folders& folders_;
     const std::vector<Table> tables_;
+    ControlPlaces places_;
     std::set<std::string> wantedPictures_;
     std::set<std::string> sounds_;
     std::set<int> textIds_;
