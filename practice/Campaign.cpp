@@ -53,12 +53,13 @@ const Json::Value& storylineOf(const World& world, unsigned id)
 bool isChapterOpen(const World& world, const Player& player, const Json::Value& chapter)
 {
     for (const Json::Value& storyline : world.lists["storylines"]) {
-        const Json::Value* before = nullptr;
+        if (!isStorylineOpen(player, storyline))
+            continue;
         for (const Json::Value& each : storyline["chapters"]) {
             if (each == chapter)
-                return isStorylineOpen(player, storyline)
-                    && (!before || isChapterWon(world, player, *before));
-            before = &each;
+                return true;
+            if (!isChapterWon(world, player, each))
+                break;
         }
     }
     return false;
@@ -195,7 +196,7 @@ Code sweep(Request& request)
     enum { Once = 1, TenTimes = 2 };
     const Json::Value& battle = request.ask["battle"];
     const std::int64_t times = request.ask["type"].asInt() == TenTimes ? 10 : 1;
-    const std::int64_t stamina = times * staminaOf(request.world, battle);
+    const std::int64_t stamina = times * staminaOf(request.world, battle, 1);
     if (request.player.number(battlePath(battle) + ".stars") < mostStars)
         return NotPossible;
     if (request.player.number("today.sweeps") < times)
@@ -232,10 +233,11 @@ std::int64_t triesLeft(const Player& player, const Json::Value& battle)
     return triesOfADay - player.number("today.tries." + battle.asString());
 }
 
-std::int64_t staminaOf(const World& world, const Json::Value& battle)
+std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json::Value& difficulty)
 {
-    return world.tables.find("DuplicationFightData", { { "battleId", battle.asInt64() } })["stamina"]
-        .asInt64();
+    const Json::Value& fight = world.tables.find(
+        "DuplicationFightData", { { "battleId", battle.asInt64() }, { "difficulty", difficulty.asInt64() } });
+    return fight["stamina"].asInt64();
 }
 
 bool isBattleOpen(const World& world, const Player& player, const Json::Value& battle)

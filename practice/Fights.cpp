@@ -98,10 +98,10 @@ Code beginDuel(Request& request)
     return showFighters(request);
 }
 
-unsigned wavesOf(const World& world, const Json::Value& battle)
+unsigned wavesOf(const World& world, const Json::Value& battle, const Json::Value& difficulty)
 {
     const auto count = std::ranges::count_if(world.tables.rows("DuplicationFightData"),
-        [&](const Json::Value& row) { return row["battleId"] == battle; });
+        [&](const Json::Value& row) { return row["battleId"] == battle && row["difficulty"] == difficulty; });
     return std::max(1u, static_cast<unsigned>(count));
 }
 
@@ -123,11 +123,11 @@ Code beginBattle(Request& request)
         return showFighters(request);
     if (!isBattleOpen(request.world, request.player, battle))
         return NotPossible;
-    const std::int64_t stamina = staminaOf(request.world, battle);
+    const std::int64_t stamina = staminaOf(request.world, battle, request.ask["diff"]);
     if (request.player.number("info.strength") < stamina)
         return TooLittleStamina;
     request.player.add("info.strength", -stamina);
-    begin(request, "monsters", battle.asUInt(), wavesOf(request.world, battle));
+    begin(request, "monsters", battle.asUInt(), wavesOf(request.world, battle, request.ask["diff"]));
     request.player["fight.battle"] = battle;
     request.player["fight.isLost"] = isTooStrong(request, battle);
     return showFighters(request);

@@ -50,6 +50,14 @@ Code checkOnce(Player& player, const Json::Value& once)
     return Done;
 }
 
+const Json::Value& findRow(const Tables& tables, const std::string& table, const Json::Value& key)
+{
+    std::map<std::string, std::int64_t> columns;
+    for (const std::string& column : key.getMemberNames())
+        columns[column] = key[column].asInt64();
+    return tables.find(table, columns);
+}
+
 // The place of "goods[id]" whose id is that of the fields, or null.
 Json::Value* findMarked(Player& player, const std::string& path, const Json::Value& fields)
 {
@@ -128,6 +136,11 @@ Code Game::act(const std::string& name, const Route& route, Request& request)
     Player& player = request.player;
     const auto filled = [&](const Json::Value& pattern) { return fill(name, pattern, route, request); };
 
+    for (const std::string& table : route.row.getMemberNames())
+        request.row = findRow(world_.tables, table, filled(route.row[table]));
+    if (!route.row.isNull() && request.row.isNull())
+        return NoSuchThing;
+
     Json::Value* mark = nullptr;
     for (const std::string& path : route.marks.getMemberNames()) {
         const Json::Value fields = filled(route.marks[path]);
@@ -156,7 +169,7 @@ Code Game::act(const std::string& name, const Route& route, Request& request)
     for (const std::string& path : route.adds.getMemberNames())
         player.add(path, filled(route.adds[path]).asInt64());
     if (!route.gives.isNull())
-        request.got["won"] = give(world_, player, filled(route.gives));
+        request.got["won"] = give(world_, player, thingsOf(filled(route.gives)));
     for (const std::string& path : route.sets.getMemberNames())
         player[path] = filled(route.sets[path]);
     return Done;
@@ -170,6 +183,7 @@ Json::Value Game::fill(
     Words words;
     words.add("ask", request.ask);
     words.add("got", request.got);
+    words.add("row", request.row);
     words.add("marked", request.marked);
     words.add("me", player ? player->state : Json::Value::nullSingleton());
     words.add("them", personOf(world_.people, Json::Path(route.about).resolve(request.ask)));

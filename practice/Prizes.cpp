@@ -60,10 +60,12 @@ Json::Value give(const World& world, Player& player, const Json::Value& things)
     return won;
 }
 
-Json::Value thingsOf(const std::string& prizes)
+Json::Value thingsOf(const Json::Value& prizes)
 {
+    if (!prizes.isString())
+        return prizes;
     Json::Value things(Json::arrayValue);
-    std::istringstream stream(prizes);
+    std::istringstream stream(prizes.asString());
     char dash = 0;
     for (int kind, id, count; stream >> kind >> dash >> id >> dash >> count; stream.ignore()) {
         Json::Value thing;

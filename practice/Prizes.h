@@ -22,7 +22,7 @@ enum ItemId {
 //     equip   equipment, by rows                    all     everything as {type, id, num}
 //     other   the rest as {id, num}
 Json::Value give(const World& world, Player& player, const Json::Value& things);
-// The same list from a data table, where it is a text: "kind-id-count;...".
-Json::Value thingsOf(const std::string& prizes);
+// The same list, also from a data table, where it is a text: "kind-id-count;...".
+Json::Value thingsOf(const Json::Value& things);
 
 } // namespace practice

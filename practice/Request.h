@@ -22,6 +22,7 @@ struct Request {
     Player& player; // the session's, or nobody before it entered the game
     const Json::Value& ask;
     Json::Value got = Json::objectValue; // what the route's file calls "$got..."
+    Json::Value row = {}; // of the data table that the route names
     Json::Value marked = {}; // the element that the route marks
     std::vector<Message> news = {}; // told with what changed
     // The game takes most answers after the news that belong to them.
