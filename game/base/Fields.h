@@ -54,6 +54,8 @@ public:
 
     bool has(const char* key) const { return !(*this)[key].isNull(); }
     const Json::Value& operator[](const char* key) const;
+    // The fields of an object inside this one.
+    Fields object(const char* key) const { return Fields((*this)[key]); }
     // The elements of a list, to loop over; of anything else, none.
     const Json::Value& list(const char* key) const;
 

@@ -54,6 +54,9 @@ public:
     // A pop-up by its layer name.
     virtual void showStaticLayer(const char* layer, Base::Argument obj1 = {}, Base::Argument obj2 = {}) = 0;
 
+    // Covers everything while a scene is prepared; the scene takes it away.
+    virtual void showLoadingSceneLayer() { }
+
     // The scene (Base::SceneType) that a layer belongs to.
     virtual int getSceneTypeByLayer(const char* layer) const = 0;
 

@@ -43,6 +43,7 @@ public:
     {
         open(std::string("layer ") + layer, obj1, obj2);
     }
+    void showLoadingSceneLayer() override { opened.push_back("loading"); }
     int getSceneTypeByLayer(const char*) const override { return 0; }
     void playCommonMusic(unsigned id) override { sounds.push_back(id); }
     UI::RequestSpinner& spinner() override { return *this; }

@@ -33,7 +33,7 @@ public:
     virtual bool requestSysServerSystemGuid(const std::string& guide) = 0;
     virtual bool requestSystemGuidReward(int guideType) = 0;
 
-    // The player's record brings both states; only what it holds is taken.
+    // Both states come with the player's record. A missing key empties them.
     virtual void onSvrSystemGuid(const Json::Value& player) = 0;
     virtual void onSvrNoviceWizardStep(const Json::Value& player) = 0;
 };

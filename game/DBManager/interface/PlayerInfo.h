@@ -14,7 +14,7 @@ public:
     void init() override;
     void updateByJsonValue(const Json::Value& json) override;
     // Nothing of the last account remains.
-    void forget() { *this = {}; }
+    void forget();
 
     const std::string& getLoginUserName() const { return loginUserName_; }
     const std::string& getPassword() const { return password_; }

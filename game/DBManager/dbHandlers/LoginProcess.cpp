@@ -1,0 +1,103 @@
+#include "game/DBManager/dbHandlers/LoginProcess.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "game/base/Database.h"
+#include "game/base/GameFiles.h"
+#include "game/base/SecretStore.h"
+
+#include <ctime>
+
+namespace LoginProcess {
+
+using Base::Database;
+using Base::Query;
+
+static constexpr std::size_t shortestName = 6;
+static constexpr std::size_t longestName = 12;
+
+static std::string loginLogPath()
+{
+    return engine::files::writableFolder() + "userinfo.db";
+}
+
+void getLoginServerInfoList(std::vector<DB::LoginServerInfo>& list)
+{
+    list.clear();
+    const Database database(Base::getGameSqliteDBReadPath());
+    Query rows(database, "select * from releaseloginserver");
+    while (rows.next()) {
+        const DB::LoginServerInfo server{ rows.text(0), static_cast<int>(rows.number(1)), rows.text(2),
+            rows.text(3) };
+        if (!server.address.empty() && server.port != 0 && !server.text2.empty() && !server.text3.empty())
+            list.push_back(server);
+    }
+    if (list.empty())
+        engine::log(engine::LogLevel::Error, "登陆服务器列表失败 function:%s", __func__);
+}
+
+void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list)
+{
+    list.clear();
+    if (!engine::files::exists(loginLogPath()))
+        return;
+    const Database database(loginLogPath());
+    Query rows(database, "select username, password, serverId, time from ServerLoginLog order by time desc");
+    while (rows.next()) {
+        const DB::ServerLoginLog login{ rows.text(0), Base::secretStore().unprotect(rows.text(1)),
+            static_cast<int>(rows.number(2)), rows.number(3) };
+        if (!login.userName.empty() && !login.password.empty() && login.serverId != 0)
+            list.push_back(login);
+    }
+}
+
+void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
+{
+    if (!account.complete() || serverId == 0)
+        return;
+    const std::optional<std::string> password = Base::secretStore().protect(account.password);
+    if (!password)
+        return;
+
+    const Database database(loginLogPath(), Database::Mode::Write);
+    Query(database,
+        "create table if not exists ServerLoginLog(username text, password text, serverId int, time int)")
+        .run();
+    const std::int64_t now = std::time(nullptr);
+    Query known(
+        database, "select 1 from ServerLoginLog where username = ? and serverId = ?", account.name, serverId);
+    if (known.next())
+        Query(database,
+            "update ServerLoginLog set time = ?, password = ? where username = ? and serverId = ?", now,
+            *password, account.name, serverId)
+            .run();
+    else
+        Query(database, "insert into ServerLoginLog(username, password, serverId, time) values(?, ?, ?, ?)",
+            account.name, *password, serverId, now)
+            .run();
+}
+
+void deleteServerLoginLog(const std::string& userName)
+{
+    if (engine::files::exists(loginLogPath()))
+        Query(Database(loginLogPath(), Database::Mode::Write),
+            "delete from ServerLoginLog where username = ?", userName)
+            .run();
+}
+
+static bool hasFittingLength(const std::string& text)
+{
+    return text.size() >= shortestName && text.size() <= longestName;
+}
+
+bool CheckUserName(const std::string& name)
+{
+    return hasFittingLength(name);
+}
+
+bool CheckPassWord(const std::string& password)
+{
+    return hasFittingLength(password);
+}
+
+} // namespace LoginProcess

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/DBManager/interface/LoginRecords.h"
+
+#include <vector>
+
+// What the login keeps on this device, and the checks of what the player types.
+namespace LoginProcess {
+
+// The login servers that the game was shipped with.
+void getLoginServerInfoList(std::vector<DB::LoginServerInfo>& list);
+
+// The saved logins, newest first. Passwords are sealed in the file.
+void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list);
+void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId);
+void deleteServerLoginLog(const std::string& userName);
+
+bool CheckUserName(const std::string& name);
+bool CheckPassWord(const std::string& password);
+
+} // namespace LoginProcess

@@ -1,0 +1,44 @@
+#include "game/DBManager/dbHandlers/Prizes.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+
+namespace DB {
+
+static void add(PrizeItems& items, const PrizeItem& item)
+{
+    if (item.baseId != 0)
+        items.push_back(item);
+}
+
+bool readPrizes(const Json::Value* answer, BasePrize& prize)
+{
+    auto* cards = handler<ICardInfoHandler>();
+    auto* equips = handler<IBagEquipHandler>();
+    if (!ENGINE_CHECK(cards && equips))
+        return false;
+
+    const Fields fields(answer);
+    for (const unsigned id : Base::valuesOf<unsigned>(fields.list("card")))
+        if (const CardInfo* card = cards->GetCardInfoByID(id))
+            add(prize.cards, { id, card->getBaseId(), 1, card->getType() });
+    for (const unsigned id : Base::valuesOf<unsigned>(fields.list("equip")))
+        if (const BagEquip* equip = equips->getEquipByGuid(id))
+            add(prize.equips, { id, equip->getBaseId(), 1, 0 });
+    for (const Json::Value& other : fields.list("other"))
+        add(prize.others, { 0, Fields(other).get<unsigned>("id"), Fields(other).get<unsigned>("num"), 0 });
+    return true;
+}
+
+void FightResultPrize::init()
+{
+    const FightResultPrize old = std::move(*this);
+    *this = {};
+    detailScores = old.detailScores;
+    leftNum = old.leftNum;
+    battleId = old.battleId;
+    needCoin = old.needCoin;
+}
+
+} // namespace DB

@@ -1,0 +1,386 @@
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/base/Database.h"
+#include "game/base/GameFiles.h"
+#include "game/base/Screens.h"
+
+#include <deque>
+
+namespace DB {
+
+static constexpr std::size_t keptMarqueeMsgs = 50;
+static constexpr unsigned minLevelForWarNews = 33; // has to be passed
+static constexpr unsigned customerServiceGame = 2;
+
+template <class T> static const T* frontOf(const std::deque<T>& list)
+{
+    return list.empty() ? nullptr : &list.front();
+}
+
+template <class T> static void popFront(std::deque<T>& list)
+{
+    if (!list.empty())
+        list.pop_front();
+}
+
+template <class T> static unsigned short countOf(const std::deque<T>& list)
+{
+    return static_cast<unsigned short>(list.size());
+}
+
+// Messages to show and those that were shown, the oldest of which are forgotten.
+struct Marquee {
+    std::deque<sysMsg> fresh, old;
+
+    void moveNewToOld()
+    {
+        if (fresh.empty())
+            return;
+        old.push_back(std::move(fresh.front()));
+        fresh.pop_front();
+        if (old.size() > keptMarqueeMsgs)
+            old.pop_front();
+    }
+};
+
+class SystemInfoHandler : public ISystemInfoHandler {
+public:
+    unsigned long long getServerTime() const override { return state_.serverTime; }
+    void setServerTime(unsigned long long time) override;
+    bool requestSynServerTime() override { return request("sys.synSysTime"); }
+    unsigned long long getLeftSeconds(unsigned long long time) const override
+    {
+        return time > state_.serverTime ? time - state_.serverTime : 0;
+    }
+
+    unsigned short GetSystemMsgCount() const override { return countOf(state_.system); }
+    const sysMsg* GetFirstSystemMsg() const override { return frontOf(state_.system); }
+    void popSystemMsg() override { popFront(state_.system); }
+    void clearSystemMsg() override { clearAndTell(state_.system); }
+
+    unsigned short GetGMMsgCount() const override { return countOf(state_.gm); }
+    const std::string* GetFirstGMMsg() const override { return frontOf(state_.gm); }
+    void popGMMsg() override
+    {
+        popFront(state_.gm);
+        notify(SystemMsgsLeft, state_.gm.size());
+    }
+    void clearGMMsg() override { clearAndTell(state_.gm); }
+
+    unsigned short GetParadeMsgNewCount() const override { return countOf(state_.marquee.fresh); }
+    unsigned short GetParadeMsgOldCount() const override { return countOf(state_.marquee.old); }
+    const sysMsg* GetFirstParadeMsg() const override { return frontOf(state_.marquee.fresh); }
+    const sysMsg* getParadeMsgNewFront() const override { return frontOf(state_.marquee.fresh); }
+    void getParadeMsgOldAtIdx(sysMsg& message, int index) const override
+    {
+        if (index >= 0 && index < countOf(state_.marquee.old))
+            message = state_.marquee.old[static_cast<std::size_t>(index)];
+    }
+    void moveNewToOld() override { state_.marquee.moveNewToOld(); }
+    void clearParadeMsg() override { state_.marquee = {}; }
+    unsigned short GetParadeMsgAllNewCount() const override { return countOf(state_.marqueeToAll.fresh); }
+    const sysMsg* GetFirstParadeMsgAll() const override { return frontOf(state_.marqueeToAll.fresh); }
+    const sysMsg* getParadeMsgAllNewFront() const override { return frontOf(state_.marqueeToAll.fresh); }
+    void MoveNewToOldParadeMsgAll() override { state_.marqueeToAll.moveNewToOld(); }
+    void clearParadeMsgAll() override { state_.marqueeToAll = {}; }
+
+    unsigned short GetSpeakerMsgCount() const override { return countOf(state_.speaker); }
+    const sysMsg* GetFirstSpeakerMsg() const override { return frontOf(state_.speaker); }
+    void popSpeakerMsg() override { popFront(state_.speaker); }
+    void clearSpeakerMsg() override { state_.speaker.clear(); }
+    unsigned short GetChatMsgCount() const override { return countOf(state_.chat); }
+    const sysMsg* GetFirstChatMsg() const override { return frontOf(state_.chat); }
+    void popChatMsg() override { popFront(state_.chat); }
+    void clearChatMsg() override { state_.chat.clear(); }
+    bool requestSendSpeakerMsg(const char* text) override;
+
+    bool requestNewAdvertice() override { return request("sys.playerGameNotice"); }
+    bool adverticeIsNew() const override { return false; }
+    std::vector<AdverticeData> getAdvertice(bool clear) override;
+
+    bool requestAssistNumberList() override;
+    bool assistAddressIsget() const override { return state_.serviceKnown; }
+    Calladdres getAssistAddress() const override { return state_.service; }
+    bool requestSendBugFeedBack(const char* text) override;
+    bool requestExChangeCdkey(const char* code) override;
+
+    std::string getClientVersion() override;
+    unsigned short getPlatformChannelId() override;
+    int getLanguageType() override;
+
+    int onGetTimeDayAndNight() const override { return 0; }
+    bool isClickBigCard() const override { return state_.bigCardClicked; }
+    void setClickBigCard(bool clicked) override { state_.bigCardClicked = clicked; }
+
+private:
+    void registerProtocalPair() override;
+    void reset() override { state_ = {}; }
+    void update(float seconds) override;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+
+    bool onSvrReceiveSystemMsg(unsigned code, Json::Value* answer);
+    bool onSvrReceiveAdverticeMsg(unsigned code, Json::Value* answer);
+    bool onSvrReceiveAssistNumMsg(unsigned code, Json::Value* answer);
+    bool onSvrReceiveNewAdverticeFlagMsg(unsigned, Json::Value*) { return true; }
+    bool onSvrSynSystemTime(unsigned code, Json::Value* answer);
+    bool onSvrBugFeedBackOver(unsigned code, Json::Value* answer);
+    bool onReceiveSpeakerMsg(unsigned code, Json::Value* answer);
+    bool onSvrSubscriptProtocol(unsigned code, Json::Value* answer);
+    bool onSvrExChangeCdkey(unsigned code, Json::Value* answer);
+    void showWarNews(const sysMsg& message, unsigned char team, unsigned sound);
+
+    template <class T> void clearAndTell(std::deque<T>& list)
+    {
+        list.clear();
+        notify(SystemMsgsLeft, 0);
+    }
+
+    struct State {
+        unsigned long long serverTime = 0;
+        float uncounted = 0; // seconds that are not yet part of the server's time
+        std::deque<sysMsg> system, speaker, chat;
+        std::deque<std::string> gm;
+        Marquee marquee, marqueeToAll;
+        std::vector<AdverticeData> notices;
+        bool serviceKnown = false;
+        Calladdres service;
+        bool bigCardClicked = false;
+    };
+    State state_;
+};
+
+void SystemInfoHandler::registerProtocalPair()
+{
+    on("sys.sysNotice", &SystemInfoHandler::onSvrReceiveSystemMsg);
+    on("sys.sysAdvertice", &SystemInfoHandler::onSvrReceiveAdverticeMsg);
+    on("sys.playerGameNotice", &SystemInfoHandler::onSvrReceiveAdverticeMsg);
+    on("sys.playerCustomerService", &SystemInfoHandler::onSvrReceiveAssistNumMsg);
+    on("sys.playerGameNoticeBool", &SystemInfoHandler::onSvrReceiveNewAdverticeFlagMsg);
+    on("sys.synSysTime", &SystemInfoHandler::onSvrSynSystemTime);
+    on("sys.playerBagFeedback", &SystemInfoHandler::onSvrBugFeedBackOver);
+    on("chat.sendLaBaMsg", &SystemInfoHandler::onReceiveSpeakerMsg);
+    on("common.count", &SystemInfoHandler::onSvrSubscriptProtocol);
+    on("user.keyRewardGet", &SystemInfoHandler::onSvrExChangeCdkey);
+}
+
+void SystemInfoHandler::setServerTime(unsigned long long time)
+{
+    state_.uncounted = 0;
+    state_.serverTime = time;
+    notify(ServerTimeSet, static_cast<unsigned>(time));
+}
+
+void SystemInfoHandler::update(float seconds)
+{
+    state_.uncounted += seconds;
+    if (state_.uncounted <= 1)
+        return;
+    const auto whole = static_cast<unsigned>(state_.uncounted);
+    state_.serverTime += whole;
+    state_.uncounted -= static_cast<float>(whole);
+}
+
+bool SystemInfoHandler::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    if (msg->id == GameEntered)
+        requestSynServerTime();
+    return false;
+}
+
+bool SystemInfoHandler::onSvrSynSystemTime(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    if (const Fields fields(answer); fields.has("nowTime"))
+        setServerTime(fields.get<unsigned>("nowTime"));
+    return true;
+}
+
+bool SystemInfoHandler::onSvrReceiveSystemMsg(unsigned, Json::Value* answer)
+{
+    enum Kind : unsigned char { Notice = 1, MarqueeLine, MarqueeNow, Loudspeaker, WarStart, WarEnd };
+    static constexpr unsigned warStartSound = 98;
+    static constexpr unsigned warEndSound = 100;
+
+    const Fields fields(answer);
+    if (!fields.has("context"))
+        return true;
+    const sysMsg message{ fields.get<std::string>("context"), fields.get<std::uint8_t>("color") };
+    const auto team = fields.get<unsigned char>("team");
+
+    switch (fields.get<unsigned char>("type")) {
+    case Notice:
+        state_.system.push_back(message);
+        notify(SystemMsgArrived);
+        break;
+    case MarqueeLine:
+        state_.marquee.fresh.push_back(message);
+        notify(MarqueeMsgArrived);
+        break;
+    case MarqueeNow:
+        UI::screens().showParadeMessageText(message.text);
+        break;
+    case Loudspeaker:
+        state_.chat.push_back(message);
+        state_.speaker.push_back(message);
+        notify(SpeakerMsgArrived);
+        break;
+    case WarStart:
+        showWarNews(message, team, warStartSound);
+        break;
+    case WarEnd:
+        showWarNews(message, team, warEndSound);
+        break;
+    }
+    return true;
+}
+
+void SystemInfoHandler::showWarNews(const sysMsg& message, unsigned char team, unsigned sound)
+{
+    auto* player = peer<IPlayerInfoHandler>();
+    if (!player || player->GetPlayerInfo()->getLevel() <= minLevelForWarNews)
+        return;
+    UI::screens().showParadeMessageText(message.text);
+    notify(WarNewsArrived, team);
+    UI::screens().playCommonMusic(sound);
+}
+
+static AdverticeData noticeOf(const Fields& fields)
+{
+    AdverticeData notice;
+    fields.read("id", notice.id).read("type", notice.type).read("format", notice.format);
+    fields.read("title", notice.title).read("content", notice.content);
+    fields.read("start_date", notice.startDate).read("end_date", notice.endDate);
+    fields.read("titlecolor", notice.titleColor).read("color", notice.color);
+    fields.read("titlefontsize", notice.titleFontSize).read("fontsize", notice.fontSize);
+    return notice;
+}
+
+bool SystemInfoHandler::onSvrReceiveAdverticeMsg(unsigned, Json::Value* answer)
+{
+    if (!answer)
+        return true;
+    state_.notices = Base::recordsOf(Fields(answer).list("noticeList"), noticeOf);
+    notify(GameNoticesArrived);
+    return true;
+}
+
+std::vector<AdverticeData> SystemInfoHandler::getAdvertice(bool clear)
+{
+    return clear ? std::exchange(state_.notices, {}) : state_.notices;
+}
+
+bool SystemInfoHandler::requestAssistNumberList()
+{
+    return request("sys.playerCustomerService", { { "varnGame", customerServiceGame } });
+}
+
+bool SystemInfoHandler::onSvrReceiveAssistNumMsg(unsigned code, Json::Value* answer)
+{
+    if (!answer)
+        return true;
+    if (code != 0)
+        return false;
+    const Fields contacts = Fields(answer).object("CustomerService");
+    contacts.read("service_qq", state_.service.qq).read("service_phone", state_.service.phone);
+    contacts.read("service_mail", state_.service.mail).read("qq_troop", state_.service.troop);
+    state_.serviceKnown = true;
+    notify(CustomerServiceArrived);
+    return true;
+}
+
+bool SystemInfoHandler::requestSendBugFeedBack(const char* text)
+{
+    if (!text || !*text)
+        return false;
+    return request("sys.playerBagFeedback", { { "content", text } });
+}
+
+bool SystemInfoHandler::onSvrBugFeedBackOver(unsigned code, Json::Value*)
+{
+    static constexpr unsigned refused = 1;
+    notify(code == refused ? FeedbackRefused : FeedbackSent);
+    return true;
+}
+
+bool SystemInfoHandler::requestSendSpeakerMsg(const char* text)
+{
+    return request("chat.sendLaBaMsg", { { "content", text ? text : "" } });
+}
+
+bool SystemInfoHandler::onReceiveSpeakerMsg(unsigned code, Json::Value*)
+{
+    auto* player = code == 0 ? peer<IPlayerInfoHandler>() : nullptr;
+    if (const unsigned left = player ? player->GetPlayerInfo()->getLabaCount() : 0)
+        player->GetPlayerInfo()->setLabaCount(left - 1);
+    notify(SpeakerMsgAnswered, code);
+    return true;
+}
+
+bool SystemInfoHandler::requestExChangeCdkey(const char* code)
+{
+    return request("user.keyRewardGet", { { "cdkey", code ? code : "" } });
+}
+
+bool SystemInfoHandler::onSvrExChangeCdkey(unsigned code, Json::Value* answer)
+{
+    if (code != 0 || !answer)
+        return false;
+    notify(GiftCodeTaken);
+    return true;
+}
+
+// The server counts what waits for the player in several features.
+bool SystemInfoHandler::onSvrSubscriptProtocol(unsigned, Json::Value* answer)
+{
+    enum Counter { Achievements = 1, Mall, Challenges, Mails };
+
+    if (!answer)
+        return true;
+    const Fields fields(answer);
+    switch (fields.get<int>("type")) {
+    case Achievements:
+        notify(AchievementCountChanged, fields.get<unsigned short>("achievCount"));
+        return true;
+    case Mall:
+        notify(MallBadge, fields.get<bool>("show"));
+        return true;
+    case Challenges:
+        notify(ChallengesLeftChanged);
+        return true;
+    case Mails:
+        notify(UnreadMailCount, fields.get<unsigned short>("unReadN"));
+        return true;
+    default:
+        return false;
+    }
+}
+
+std::string SystemInfoHandler::getClientVersion()
+{
+    const Base::Database database(Base::getGameSqliteDBReadPath());
+    Base::Query query(database, "select * from clientversion");
+    const std::string version = query.next() ? query.text(0) : std::string();
+    return version.empty() ? "1.0.1" : version;
+}
+
+int SystemInfoHandler::getLanguageType()
+{
+    const Base::Database database(Base::getGameSqliteDBReadPath());
+    Base::Query query(database, "select * from clientversion");
+    return query.next() ? static_cast<int>(query.number(1)) : 0;
+}
+
+unsigned short SystemInfoHandler::getPlatformChannelId()
+{
+    const Base::Database database(Base::getGameSqliteDBReadPath());
+    Base::Query query(database, "select * from platformchannel");
+    return query.next() ? static_cast<unsigned short>(query.number(0)) : 0;
+}
+
+REGISTER_HANDLER(1, SystemInfoHandler)
+
+} // namespace DB
