@@ -72,7 +72,7 @@ enum Notification : int {
     CardAdded = 3200, // [card]
     CardRemoved = 3201, // [its former index]
     CardsLoaded = 3202,
-    CardChanged = 3203, // [copy from before] [card]; or the card alone as data, after an inheritance
+    CardChanged = 3203, // [copy from before] [card]; without a copy after an inheritance
     CardPlaced = 3205, // [card]
     CombinationsActivated = 3206,
     CardsDecomposed = 3207,

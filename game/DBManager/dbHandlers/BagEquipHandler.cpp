@@ -1,0 +1,245 @@
+#include "game/DBManager/dbHandlers/BagEquipHandler.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/Notifications.h"
+
+#include <algorithm>
+
+namespace DB {
+
+static std::string keyOf(unsigned baseId, EquipPlace place)
+{
+    return Base::format("%d_%d_%d", baseId, place.place, place.slot);
+}
+
+void BagEquipHandler::reset()
+{
+    setisBagAnimation(0);
+    SetCurSelectedEquipPalce(0);
+    setChosenEquipGuid(0);
+    setOnIsTalkOn(false);
+    stacks_.clear();
+    equips_ = formulas_ = {};
+    pieces_.clear();
+    pieceKeys_.clear();
+    worn_.clearCardEquip();
+    unlockedSlots_ = 1;
+    proposed_.clear();
+    composeTarget_ = 0;
+    materials_.clear();
+    randomMaterial_.clear();
+    essence_ = 0;
+    set_.clear();
+    newPieces_.clear();
+    newSpecialItems_.clear();
+}
+
+// Stacks
+
+BagEquip* BagEquipHandler::getEquipByGuid(unsigned id)
+{
+    const auto found = stacks_.find(id);
+    return found != stacks_.end() ? &found->second : nullptr;
+}
+
+BagEquip* BagEquipHandler::stackAt(StackList& list, unsigned index)
+{
+    if (!list.isSorted)
+        sort(list.ids, Order::Bag);
+    list.isSorted = true;
+    return index < list.ids.size() ? getEquipByGuid(list.ids[index]) : nullptr;
+}
+
+BagEquip* BagEquipHandler::getBagEquipmByIndex(unsigned index)
+{
+    BagEquip* stack = getBagEquipByIndex(index);
+    if (stack)
+        isExchange_ = stack->slot == 0;
+    return stack;
+}
+
+unsigned BagEquipHandler::getEquipCountByBaseId(unsigned baseId, bool onlyUnworn)
+{
+    const bool isThere = stacks_.contains(baseId) && !(onlyUnworn && hasEquiped(baseId));
+    return isThere ? 1 : 0;
+}
+
+unsigned BagEquipHandler::getEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids)
+{
+    unsigned count = 0;
+    for (const auto& [id, stack] : stacks_)
+        if (stack.getResData().equipClass() == equipClass && (!onlyUnworn || stack.slot == 0)) {
+            count += stack.count;
+            if (ids)
+                ids->push_back(id);
+        }
+    return count;
+}
+
+EquipPlace BagEquipHandler::getEquipPlace(unsigned id)
+{
+    return stacks_.contains(id) ? worn_.getEquipPlace(id) : EquipPlace();
+}
+
+// The count replaces the old one; 0 removes the stack.
+void BagEquipHandler::putStack(unsigned baseId, unsigned count)
+{
+    if (baseId == 0)
+        return;
+    StackList& list = EquipDataBase::find(baseId).kind() == 1 ? equips_ : formulas_;
+    std::erase(list.ids, baseId);
+    stacks_.erase(baseId);
+    list.isSorted = false;
+    if (count == 0)
+        return;
+    stacks_.emplace(baseId, BagEquip(baseId, baseId, count));
+    list.ids.push_back(baseId);
+}
+
+bool BagEquipHandler::onSvrSynNoneEquipItems(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    for (const Json::Value& item : Fields(answer).list("items"))
+        putStack(Fields(item).get<unsigned>("equipId"), Fields(item).get<unsigned>("count"));
+    notify(EquipArrived);
+    return true;
+}
+
+// Pieces
+
+BagEquip* BagEquipHandler::getFightEquipByGuid(const std::string& key)
+{
+    const auto found = pieces_.find(key);
+    return found != pieces_.end() ? &found->second : nullptr;
+}
+
+BagEquip* BagEquipHandler::getBagFightEquipmByIndex(unsigned index)
+{
+    return index < pieceKeys_.size() ? getFightEquipByGuid(pieceKeys_[index]) : nullptr;
+}
+
+BagEquip* BagEquipHandler::getFightEquipByPlace(unsigned char cardPlace, unsigned char slot)
+{
+    const EquipPlace place{ cardPlace, slot };
+    return getFightEquipByGuid(keyOf(worn_.getEquipByPlace(place), place));
+}
+
+BagEquip* BagEquipHandler::getEquipByPlace(unsigned char cardPlace, unsigned char slot)
+{
+    return getEquipByGuid(worn_.getEquipByPlace({ cardPlace, slot }));
+}
+
+EquipPlace BagEquipHandler::getFightEquipPlace(const std::string& key)
+{
+    return pieces_.contains(key) ? worn_.getFightEquipPlace(key) : EquipPlace();
+}
+
+unsigned BagEquipHandler::getFightEquipCountByBaseId(unsigned baseId, bool onlyUnworn)
+{
+    if (onlyUnworn && hasEquiped(baseId))
+        return 0;
+    return static_cast<unsigned>(std::ranges::count_if(
+        pieces_, [baseId](const auto& each) { return each.second.getBaseId() == baseId; }));
+}
+
+unsigned BagEquipHandler::getFightEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids)
+{
+    unsigned count = 0;
+    for (const auto& [key, piece] : pieces_)
+        if (piece.getResData().equipClass() == equipClass && !(onlyUnworn && hasEquiped(piece.getBaseId()))) {
+            ++count;
+            if (ids)
+                ids->push_back(piece.getBaseId());
+        }
+    return count;
+}
+
+unsigned char BagEquipHandler::getMinEquipLevel(unsigned char cardPlace)
+{
+    unsigned char lowest = 255;
+    for (unsigned char slot = 1; slot <= EquipPlace::slots; ++slot)
+        lowest = std::min(lowest, EquipDataBase::find(worn_.getEquipByPlace({ cardPlace, slot })).level());
+    return lowest;
+}
+
+bool BagEquipHandler::putPiece(unsigned baseId, EquipPlace place, bool isTakenOff)
+{
+    if (baseId == 0)
+        return false;
+    const std::string key = keyOf(baseId, place);
+    const BagEquip piece(baseId, baseId, 1, place.place, place.slot);
+    if (isTakenOff && pieces_.contains(key)) {
+        worn_.takeDownEquip(key);
+        std::erase(pieceKeys_, key);
+    }
+    if (!isTakenOff && piece.isEquip())
+        pieceKeys_.push_back(key);
+    pieces_[key] = piece;
+    return true;
+}
+
+bool BagEquipHandler::onSvrSynEquipItems(unsigned code, Json::Value* answer)
+{
+    static constexpr int takenOff = 2;
+
+    if (code != 0)
+        return false;
+    const Fields fields(answer);
+    const int type = fields.get<int>("type");
+    newPieces_.clear();
+    for (const Json::Value& item : fields.list("equipItems")) {
+        const Fields piece(item);
+        const EquipPlace place{ piece.get<unsigned char>("place"), piece.get<unsigned char>("below") };
+        const auto baseId = piece.get<unsigned>("equipId");
+        newPieces_.push_back({ place.place, place.slot, baseId });
+        if (putPiece(baseId, place, type == takenOff) && type < takenOff)
+            worn_.takeOnEquip(baseId, place);
+    }
+    markChanged();
+    notify(EquipArrived);
+    return true;
+}
+
+const std::vector<stNewEquipItems>& BagEquipHandler::getNewNoneEquipItems() const
+{
+    static const std::vector<stNewEquipItems> none;
+    return none;
+}
+
+static stNewSpecialItems specialItemOf(const Fields& fields)
+{
+    return { fields.get<unsigned>("specialId"), fields.get<unsigned>("count") };
+}
+
+bool BagEquipHandler::onSvrSynSpecialItems(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    const auto items = Base::recordsOf(Fields(answer).list("specialItems"), specialItemOf);
+    newSpecialItems_.insert(newSpecialItems_.end(), items.begin(), items.end());
+    notify(SpecialItemsArrived);
+    return true;
+}
+
+// The table
+
+EquipDataBase BagEquipHandler::getMinRankEquipData(unsigned equipClass)
+{
+    if (lowestRanks_.empty())
+        for (const EquipDataBase row : EquipDataBase::all())
+            if (EquipDataBase& lowest = lowestRanks_[row.equipClass()]; !lowest || row.rank() < lowest.rank())
+                lowest = row;
+    const auto found = equipClass != 0 ? lowestRanks_.find(equipClass) : lowestRanks_.end();
+    return found != lowestRanks_.end() ? found->second : EquipDataBase();
+}
+
+std::string BagEquipHandler::getEquipNameByClass(unsigned equipClass)
+{
+    const EquipDataBase row = getMinRankEquipData(equipClass);
+    return row ? text(row.nameId()) : std::string();
+}
+
+REGISTER_HANDLER(10, BagEquipHandler)
+
+} // namespace DB

@@ -1,0 +1,531 @@
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/dbHandlers/CardInfoHandler.h"
+#include "game/DBManager/dbHandlers/CardRank.h"
+#include "game/DBManager/dbHandlers/CardSkillHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/base/SortByRank.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace DB {
+
+static constexpr int materialSlots = ReincarnationDataBase::getBaseIDByIndexCount;
+static constexpr int highestReincarnation = 12;
+static constexpr int highestQuality = 5;
+
+// Requests and answers name cards as "autoId1", "autoId2" and so on; the first is the one at work.
+static std::string cardKey(std::size_t number)
+{
+    return "autoId" + std::to_string(number);
+}
+
+static Json::Value cardsBody(unsigned cardId, const CardList& material)
+{
+    Json::Value body;
+    body[cardKey(1)] = cardId;
+    for (std::size_t i = 0; i < material.size(); ++i)
+        body[cardKey(i + 2)] = material[i]->autoId;
+    return body;
+}
+
+void CardInfoHandler::registerImprovementRoutes()
+{
+    on("card.upgrade", &CardInfoHandler::onSvrSynCardStrength);
+    on("card.evolution", &CardInfoHandler::OnSvrSynCardEvolutin);
+    on("card.advance", &CardInfoHandler::onSvrCardAdvance);
+    on("card.changes", &CardInfoHandler::onSvrSynCardReincarnation);
+    on("card.rebirth", &CardInfoHandler::onSvrTweleRebornMaterial);
+    on("card.unrebirth", &CardInfoHandler::onSvrTweleRebornMaterialUnload);
+    on("card.refreshCardRebornSkill", &CardInfoHandler::onSvrRefreshRebornSkill);
+    onSuccess("card.saveCardRebornSkill", RebornSkillSaved);
+    on("card.inheritList", &CardInfoHandler::onSvrInheritList);
+    on("card.synCardInherit", &CardInfoHandler::onSvrSynCardInherit);
+}
+
+void CardInfoHandler::removeSpentCards(const Json::Value* answer)
+{
+    const Fields ids = Fields(answer).object("cardId");
+    for (std::size_t number = 2; number <= materialSlots + 1; ++number)
+        removeCardByGuid(ids.get<unsigned>(cardKey(number).c_str()));
+}
+
+template <class Wanted> CardList CardInfoHandler::cardsWhere(Wanted wanted) const
+{
+    CardList list;
+    for (const auto& [id, card] : cards_)
+        if (wanted(*card))
+            list.push_back(card);
+    return list;
+}
+
+// Ranks for the lists. The best cards first, or the least worth keeping.
+static auto bestFirst(const CardInfo& card)
+{
+    return std::tuple(descending(card.getQulity()), descending(card.getStarLevel()),
+        descending(card.getLevel()), descending(card.getBaseId()));
+}
+
+static auto cheapestFirst(const CardInfo& card)
+{
+    return std::tuple(card.getQulity(), card.getStarLevel(), card.getLevel(), card.getBaseId());
+}
+
+// Proposals for the card chooser
+
+// The card at work, then every other hero, the line-up first.
+void CardInfoHandler::proposeToImprove(unsigned currentId)
+{
+    proposed_ = cardsWhere(
+        [&](const CardInfo& card) { return card.isHero() && !card.hidden && card.autoId != currentId; });
+    Base::sortByRank(proposed_,
+        [this](const CardPtr& card) { return std::tuple(placeRank(*this, *card), bestFirst(*card)); });
+    if (CardInfo* current = GetCardInfoByID(currentId))
+        proposed_.insert(proposed_.begin(), current);
+}
+
+void CardInfoHandler::recommendUpgradeHeroCard()
+{
+    proposeToImprove(upgrade_.card);
+}
+
+void CardInfoHandler::recommendEvolutionCards()
+{
+    proposeToImprove(evolution_.card);
+}
+
+void CardInfoHandler::recommendFightCard()
+{
+    const HeroCardInfo* replaced = GetCurSelectedFightCardInfo();
+    const auto isTaken = [&](unsigned heroId) {
+        return std::ranges::any_of(fightCards_, [&](const auto& each) {
+            return each.second.get() != replaced && each.second->getResData().heroId() == heroId;
+        });
+    };
+    proposed_ = cardsWhere([&](const CardInfo& card) {
+        return card.isHero() && !card.hidden && !isFightCard(card.autoId)
+            && !isTaken(card.getResData().heroId());
+    });
+    Base::sortByRank(proposed_, [](const CardPtr& card) { return bestFirst(*card); });
+}
+
+void CardInfoHandler::recommendAdvanceHeroCard()
+{
+    proposed_ = cardsWhere([](const CardInfo& card) {
+        return card.isHero() && !card.hidden && card.getQulity() != highestQuality;
+    });
+    Base::sortByRank(proposed_, [this](const CardPtr& card) {
+        return std::tuple(card->autoId != advance_.card, !isFightCard(card->autoId),
+            !CanAdvanceCard(card.get()), descending(card->getQulity()), card->getBaseId(),
+            descending(card->getLevel()));
+    });
+}
+
+void CardInfoHandler::recommendRebornCards()
+{
+    proposed_ = cardsWhere([this](const CardInfo& card) {
+        return card.isHero() && !card.hidden && card.changes < highestReincarnation
+            && card.autoId != reborn_.card && card.getRebornData();
+    });
+    Base::sortByRank(proposed_, [this](const CardPtr& card) {
+        const bool able = canReincarnation(*card);
+        const bool ready = able && hasEnoughRebornMaterial(card.get());
+        return std::tuple(
+            placeRank(*this, *card), !able, !ready, able ? decltype(bestFirst(*card))() : bestFirst(*card));
+    });
+    if (CardInfo* target = GetCardInfoByID(reborn_.card); target && target->changes < highestReincarnation)
+        proposed_.insert(proposed_.begin(), target);
+}
+
+void CardInfoHandler::rebornReplaceBig()
+{
+    proposed_ =
+        cardsWhere([](const CardInfo& card) { return card.isHero() && !card.hidden && card.changes > 0; });
+    Base::sortByRank(proposed_, [this](const CardPtr& card) {
+        return std::tuple(card->autoId != rebirth_.card, !isFightCard(card->autoId),
+            descending(static_cast<long long>(card->rebirthCards.size())), descending(card->changes));
+    });
+}
+
+void CardInfoHandler::rebornReplaceMaterial(unsigned)
+{
+    // The main card takes better cards as it goes on: one more quality every three reincarnations.
+    static constexpr int stagesPerQuality = 3;
+    const CardInfo* mainCard = GetCardInfoByID(rebirth_.card);
+    const unsigned allowed = mainCard ? mainCard->changes / stagesPerQuality + 1u : 1u;
+    const auto lies = [this](unsigned cardId) {
+        return std::ranges::find(getCurIconInfo(), static_cast<int>(cardId)) != getCurIconInfo().end();
+    };
+    proposed_ = cardsWhere([&](const CardInfo& card) {
+        return card.isHero() && &card != mainCard && isUnspent(card) && !isFightCard(card.autoId)
+            && card.getQulity() <= allowed && !lies(card.autoId);
+    });
+    Base::sortByRank(
+        proposed_, [](const CardPtr& card) { return -static_cast<long long>(card->cardBattleSum); });
+}
+
+// Upgrade
+
+unsigned CardInfoHandler::getExpCardProvided(CardInfo& card)
+{
+    const unsigned own = card.getResData().materialExp();
+    if (!card.isHero())
+        return own;
+    const CardLevelDataBase level = CardLevelDataBase::find(card.getLevel());
+    return level ? own + level.materialExp() : 0;
+}
+
+void CardInfoHandler::recommendUpgradeMaterial()
+{
+    static constexpr unsigned experienceCard = 2;
+    const auto isFree = [this](const CardInfo& card) {
+        return card.autoId != upgrade_.card && !isFightCard(card.autoId);
+    };
+    resolvable_ = cardsWhere([&](const CardInfo& card) {
+        return isFree(card) && card.isHero() && !card.isLock && isUnspent(card);
+    });
+    upgrade_.proposed = cardsWhere([&](const CardInfo& card) { return isFree(card) && !card.isHero(); });
+    upgrade_.proposed.insert(upgrade_.proposed.end(), resolvable_.begin(), resolvable_.end());
+
+    Base::sortByRank(upgrade_.proposed, [this](const CardPtr& card) {
+        return std::tuple(card->getType() != experienceCard, getExpCardProvided(*card), cheapestFirst(*card));
+    });
+    Base::sortByRank(resolvable_, [this](const CardPtr& card) {
+        return std::tuple(card->getQulity(), card->getStarLevel(), card->getLevel(),
+            descending(getExpCardProvided(*card)), card->getBaseId());
+    });
+}
+
+bool CardInfoHandler::requestCardStrength()
+{
+    if (upgrade_.material.empty() || !GetCardInfoByID(upgrade_.card))
+        return false;
+    return request("card.upgrade", cardsBody(upgrade_.card, upgrade_.material));
+}
+
+bool CardInfoHandler::onSvrSynCardStrength(unsigned code, Json::Value* answer)
+{
+    if (code != 0 || !answer)
+        return false;
+    const Fields fields(answer);
+    fields.read("addExp", upgrade_.addExp).read("critRate", upgrade_.critRate);
+    fields.read("skipLevel", upgrade_.skipLevel);
+    removeSpentCards(answer);
+    upgrade_.material.clear();
+    setCardUpgradeOneKeySelectState(false);
+
+    const CardInfo* card = GetCardInfoByID(upgrade_.card);
+    if (!card)
+        return false;
+    if (const int place = GetCardFightPlace(card->autoId))
+        notify(CardUpgraded, place + card->getLevel() * 10, 100);
+    else
+        notify(CardUpgraded);
+    notify(CardImproved);
+    return true;
+}
+
+CardInfo* CardInfoHandler::getUpgradeSkillMaterialCard(unsigned cardId)
+{
+    const CardInfo* target = GetCardInfoByID(cardId);
+    auto* skills = peer<CardSkillHandler>();
+    if (!target || !skills || skills->hasMaxSkillLevel(cardId))
+        return nullptr;
+    CardList same = cardsWhere([&](const CardInfo& card) {
+        return card.getBaseId() == target->getBaseId() && &card != target && !isFightCard(card.autoId);
+    });
+    Base::sortByRank(
+        same, [](const CardPtr& card) { return std::tuple(card->getLevel(), card->getStarLevel()); });
+    return at(same, 0);
+}
+
+// Evolution
+
+void CardInfoHandler::recommendEvolutionMaterial(CardInfo* target)
+{
+    evolution_.proposed = cardsWhere(
+        [&](const CardInfo& card) { return card.isHero() && &card != target && !isFightCard(card.autoId); });
+    Base::sortByRank(evolution_.proposed, [](const CardPtr& card) {
+        return std::tuple(descending(card->getQulity()), descending(card->getStarLevel()), card->getLevel(),
+            card->getBaseId());
+    });
+}
+
+bool CardInfoHandler::requestCardEvolution()
+{
+    return GetCardInfoByID(evolution_.card) && request("card.evolution", { { "autoId", evolution_.card } });
+}
+
+// The handler of the star stones takes this route over.
+bool CardInfoHandler::OnSvrSynCardEvolutin(unsigned code, Json::Value*)
+{
+    if (code == 0)
+        notify(CardEvolved);
+    return code == 0;
+}
+
+// Advance
+
+bool CardInfoHandler::CanAdvanceCard(CardInfo* card)
+{
+    static constexpr int needed = 5; // cards of the same kind, itself included
+    static constexpr int levelBefore[] = { 0, 39, 59, 79 }; // has to be passed, by quality
+
+    const unsigned quality = card ? card->getQulity() : 0;
+    if (quality < 1 || quality > std::size(levelBefore))
+        return false;
+    const auto same = std::ranges::count_if(cards_, [&](const auto& each) {
+        return each.second->getBaseId() == card->getBaseId() && !each.second->hidden;
+    });
+    return same >= needed && card->getLevel() > levelBefore[quality - 1];
+}
+
+bool CardInfoHandler::onGetCardNumByBaseId(unsigned baseId)
+{
+    const CardList free = cardsWhere([&](const CardInfo& card) {
+        return card.getBaseId() == baseId && card.autoId != advance_.card && isUnspent(card)
+            && std::ranges::find(advance_.material, &card, &CardPtr::get) == advance_.material.end();
+    });
+    if (!free.empty())
+        advance_.material.push_back(free.front());
+    return !free.empty();
+}
+
+bool CardInfoHandler::onReuqestCardAdvance()
+{
+    return GetCardInfoByID(advance_.card)
+        && request("card.advance", cardsBody(advance_.card, advance_.material));
+}
+
+bool CardInfoHandler::onSvrCardAdvance(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return true;
+    removeSpentCards(answer);
+    advance_.material.clear();
+    notify(CardAdvanced);
+    return true;
+}
+
+// Reincarnation
+
+static int slotsNeeded(const CardInfo& card)
+{
+    static constexpr int byStage[] = { 2, 4, materialSlots };
+    return byStage[std::min<std::size_t>(card.changes, 2)];
+}
+
+// A card counts as ready a little earlier: its third reincarnation still asks for four.
+static int slotsToBeReady(const CardInfo& card)
+{
+    return card.changes == 2 ? 4 : slotsNeeded(card);
+}
+
+bool CardInfoHandler::canReincarnation(const CardInfo& card) const
+{
+    return card.isHero() && card.changes < highestReincarnation && card.getClientLevel() != 0;
+}
+
+// Cards for a slot, the least worth keeping first. What lies in another slot is taken.
+CardList CardInfoHandler::rebornCandidates(const CardInfo& target, int slot, const Slots& taken)
+{
+    const ReincarnationDataBase row = target.getRebornData();
+    const auto isTaken = [&](unsigned cardId) {
+        return std::ranges::any_of(
+            taken, [&](const auto& each) { return each.first != slot && each.second == cardId; });
+    };
+    CardList cards = cardsWhere([&](const CardInfo& card) {
+        return row && card.getBaseId() == row.getBaseIDByIndex(slot)
+            && card.getLevel() >= row.getLevelLimitByIndex(slot) && &card != &target && isUnspent(card)
+            && !isFightCard(card.autoId) && !isTaken(card.autoId);
+    });
+    Base::sortByRank(cards, [](const CardPtr& card) { return cheapestFirst(*card); });
+    return cards;
+}
+
+bool CardInfoHandler::proposeRebornMaterial(const CardInfo& target, int slot, Slots& slots)
+{
+    const CardList cards = rebornCandidates(target, slot, slots);
+    if (cards.empty())
+        slots.erase(static_cast<unsigned char>(slot));
+    else
+        slots[static_cast<unsigned char>(slot)] = cards.front()->autoId;
+    return !cards.empty();
+}
+
+void CardInfoHandler::setTargetRebornCardGuid(unsigned cardId)
+{
+    const CardInfo* target = GetCardInfoByID(cardId);
+    if (!ENGINE_CHECK(target))
+        return;
+    reborn_.card = cardId;
+    reborn_.slots.clear();
+    checkRebornMaterial();
+}
+
+void CardInfoHandler::checkRebornMaterial()
+{
+    const CardInfo* target = GetCardInfoByID(reborn_.card);
+    for (int slot = 0; target && slot < materialSlots; ++slot)
+        if (!getRebornMaterialByIndex(static_cast<unsigned char>(slot)))
+            proposeRebornMaterial(*target, slot, reborn_.slots);
+}
+
+CardInfo* CardInfoHandler::getRebornMaterialByIndex(unsigned char slot)
+{
+    const auto found = reborn_.slots.find(slot);
+    return found != reborn_.slots.end() ? GetCardInfoByID(found->second) : nullptr;
+}
+
+bool CardInfoHandler::hasEnoughRebornForMaterial(CardInfo* card)
+{
+    return card && static_cast<int>(reborn_.slots.size()) == slotsNeeded(*card);
+}
+
+bool CardInfoHandler::hasEnoughRebornMaterial(CardInfo* card)
+{
+    Slots scratch;
+    int slot = 0;
+    while (card && slot < slotsToBeReady(*card) && proposeRebornMaterial(*card, slot, scratch))
+        ++slot;
+    return card && slot == slotsToBeReady(*card);
+}
+
+void CardInfoHandler::recommendRebornReplaceMaterial(unsigned slot)
+{
+    if (slot >= materialSlots)
+        engine::log(engine::LogLevel::Error, "无效的材料位置");
+    reborn_.replacedSlot = static_cast<unsigned char>(slot);
+    reborn_.replacements.clear();
+    const CardInfo* target = GetCardInfoByID(reborn_.card);
+    CardInfo* current = getRebornMaterialByIndex(reborn_.replacedSlot);
+    if (!target || !current)
+        return;
+    reborn_.replacements = rebornCandidates(*target, static_cast<int>(slot), reborn_.slots);
+    std::erase(reborn_.replacements, current);
+    reborn_.replacements.insert(reborn_.replacements.begin(), current);
+}
+
+bool CardInfoHandler::replaceRebornMaterial(CardInfo& card)
+{
+    const unsigned char slot = reborn_.replacedSlot;
+    if (slot >= materialSlots)
+        return false;
+    // A card that moves from another slot leaves that one to the next best.
+    std::erase_if(reborn_.slots, [&](const auto& each) { return each.second == card.autoId; });
+    reborn_.slots[slot] = card.autoId;
+    checkRebornMaterial();
+    return true;
+}
+
+bool CardInfoHandler::requestCardReincarnation()
+{
+    const CardInfo* target = GetCardInfoByID(reborn_.card);
+    if (!target)
+        return false;
+    Json::Value body;
+    body[cardKey(1)] = target->autoId;
+    for (int slot = 0; slot < materialSlots; ++slot) {
+        const CardInfo* material = slot < slotsNeeded(*target)
+            ? getRebornMaterialByIndex(static_cast<unsigned char>(slot))
+            : nullptr;
+        body[cardKey(static_cast<std::size_t>(slot) + 2)] = material ? material->autoId : 0;
+    }
+    return request("card.changes", body);
+}
+
+bool CardInfoHandler::onSvrSynCardReincarnation(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    removeSpentCards(answer);
+    setTargetRebornCardGuid(reborn_.card);
+    notify(CardReincarnated);
+    return true;
+}
+
+// Rebirth
+
+bool CardInfoHandler::requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot)
+{
+    return request("card.rebirth",
+        { { "mainCardAutoId", mainId }, { "materialAutoId", materialId }, { "rebirthIndex", slot } });
+}
+
+bool CardInfoHandler::requestTweleRebornMaterialUnload(
+    unsigned mainId, unsigned materialId, unsigned char slot)
+{
+    return request("card.unrebirth",
+        { { "mainCardAutoId", mainId }, { "materialAutoId", materialId }, { "rebirthIndex", slot } });
+}
+
+bool CardInfoHandler::takeRebirth(unsigned code, const Json::Value* answer, int id)
+{
+    if (code != 0)
+        return false;
+    Fields(answer).read("mainCardAutoId", rebirth_.card).read("materialAutoId", rebirth_.material);
+    notify(id);
+    return true;
+}
+
+bool CardInfoHandler::onSvrTweleRebornMaterial(unsigned code, Json::Value* answer)
+{
+    return takeRebirth(code, answer, RebirthCardPutIn);
+}
+
+bool CardInfoHandler::onSvrTweleRebornMaterialUnload(unsigned code, Json::Value* answer)
+{
+    return takeRebirth(code, answer, RebirthCardTakenOut);
+}
+
+// Reborn skills and inherited attributes
+
+bool CardInfoHandler::requestRefreshRebornSkill()
+{
+    const CardInfo* card = GetFightCard(skillPlace_);
+    return card && request("card.refreshCardRebornSkill", { { "cardId", card->autoId } });
+}
+
+bool CardInfoHandler::onSvrRefreshRebornSkill(unsigned code, Json::Value*)
+{
+    auto* player = code == 0 ? peer<IPlayerInfoHandler>() : nullptr;
+    if (!player)
+        return false;
+    if (const int left = player->getFreeRefreshCount())
+        player->setFreeRefreshCount(static_cast<unsigned char>(left - 1));
+    notify(RebornSkillRefreshed);
+    return true;
+}
+
+bool CardInfoHandler::requestSaveRebornSkill()
+{
+    const CardInfo* card = GetFightCard(skillPlace_);
+    return card && request("card.saveCardRebornSkill", { { "cardId", card->autoId } });
+}
+
+void CardInfoHandler::inherit(const Json::Value& list)
+{
+    for (const Json::Value& attributes : list)
+        if (auto* hero =
+                dynamic_cast<HeroCardInfo*>(GetCardInfoByID(Fields(attributes).get<unsigned>("autoId")))) {
+            hero->updateInheritAttr(attributes);
+            notify(CardChanged, nullptr, hero);
+        }
+}
+
+bool CardInfoHandler::onSvrInheritList(unsigned code, Json::Value* answer)
+{
+    if (code == 0)
+        inherit(Fields(answer).list("cardInheritList"));
+    return code == 0;
+}
+
+bool CardInfoHandler::onSvrSynCardInherit(unsigned code, Json::Value* answer)
+{
+    if (code == 0)
+        inherit(Fields(answer).list("data"));
+    return code == 0;
+}
+
+} // namespace DB

@@ -1,0 +1,314 @@
+#pragma once
+
+#include "game/DBManager/dbHandlers/PendingIds.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+
+#include <set>
+
+namespace DB {
+
+// The collection lies in CardInfoHandler.cpp, what improves cards in CardImprovement.cpp, what the screens
+// show of other players' cards and of the illustrations in CardViews.cpp.
+class CardInfoHandler : public ICardInfoHandler {
+public:
+    unsigned getAllCardsCount() override { return static_cast<unsigned>(cards_.size()); }
+    CardInfo* getCardInfoByIndex(unsigned index) override;
+    CardInfo* GetCardInfoByID(unsigned cardId) override;
+    CardInfo* onGetCardInfoByBaseId(unsigned baseId) override;
+    unsigned onGetCardCountByBaseId(unsigned baseId) override;
+    bool onGetCardInfoZhuanShengByBaseId(unsigned baseId) override;
+    void removeCardByGuid(unsigned cardId) override;
+    bool onSvrSynAllCardsTmp(unsigned code, Json::Value* data, std::vector<unsigned>* ids) override;
+    CardBaseDataBase getCardResDataByQulityAndHeroId(
+        unsigned char quality, unsigned heroId, unsigned level) override;
+    bool GetChangeSpreiteByChangeLevel(unsigned char level, std::string& file, int& index) override;
+
+    void setCardLocatingFrom(int from) override { finder_.from = from; }
+    int getCardLocatingFrom() const override { return finder_.from; }
+    void setCardLocatingContion(int heroId, int quality) override;
+    unsigned getCardsCountWithLocating() const override
+    {
+        return static_cast<unsigned>(finder_.found.size());
+    }
+    CardInfo* getCardInfoByIndexWithLocating(unsigned index) override { return at(finder_.found, index); }
+
+    const FightCards& GetAllFightCard() const override { return fightCards_; }
+    HeroCardInfo* GetFightCard(unsigned char place) override;
+    HeroCardInfo* GetCaptainCard() override;
+    unsigned char GetCardFightPlace(unsigned cardId) override;
+    bool isFightCard(unsigned cardId) override { return GetCardFightPlace(cardId) != 0; }
+    bool hasFightCardByHeroType(unsigned heroId) override;
+    bool hasFightCardByBaseId(unsigned baseId) override;
+    unsigned getFightCardCountByAttrType(int attrType) const override;
+    int GetActiveStarLevel(unsigned cardId) override;
+    bool isActiveRebornSkill(unsigned skillId) override;
+    void SetCurSelectedFightCardPlace(unsigned char place) override;
+    unsigned char GetCurSelectedFightCardPalce() const override { return selectedPlace_; }
+    HeroCardInfo* GetCurSelectedFightCardInfo() override { return GetFightCard(selectedPlace_); }
+    bool requestEquipCard(unsigned cardId, unsigned char place) override;
+    bool requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId) override;
+    void onSetEquipAttrChangeFlag(bool changed) override { equipChange_.happened = changed; }
+    bool onGetEquipAttrChangeFlag() const override { return equipChange_.happened; }
+    CardInfo* onGetOriginalCardInfo() override { return equipChange_.before.get(); }
+    CardInfo* onGetCurrentCardInfo() override { return equipChange_.after.get(); }
+
+    const std::vector<PlayerSlotInfo*>& onGetOtherPlayerSlotInfo() override;
+    PlayerSlotInfo* onGetOtherPlayerSlotInfoByPlace(unsigned char index) override;
+    unsigned onGetOtherPlayerFightCardsNum() override;
+    bool onOtherPlayerFightCardByBaseId(unsigned heroId) override;
+    PlayerSlotInfo* onGetOtherPlayerSlotInfoByBaseId(unsigned heroId) override;
+
+    void recommendFightCard() override;
+    void recommendUpgradeHeroCard() override;
+    void recommendEvolutionCards() override;
+    void recommendAdvanceHeroCard() override;
+    void recommendRebornCards() override;
+    void rebornReplaceBig() override;
+    void rebornReplaceMaterial(unsigned) override;
+    CardList getRecommendHeroCardVector() const override { return proposed_; }
+    CardList getAdvanceHeroCards() const override { return proposed_; }
+    unsigned getRecommendHeroCardCount() const override { return static_cast<unsigned>(proposed_.size()); }
+    CardInfo* getRecommendHeroCardByIndex(unsigned index) override { return at(proposed_, index); }
+    CardInfo* getAdvanceCardInfoByIndex(unsigned index) override { return at(proposed_, index); }
+
+    void setCurStrengthCardInfo(int cardId) override { upgrade_.card = static_cast<unsigned>(cardId); }
+    int getCurStrengthCardInfo() const override { return static_cast<int>(upgrade_.card); }
+    void recommendUpgradeMaterial() override;
+    unsigned getRecommendUpgradeMaterialCount() const override
+    {
+        return static_cast<unsigned>(upgrade_.proposed.size());
+    }
+    CardInfo* getRecommendUpgradeMaterial(unsigned index) override { return at(upgrade_.proposed, index); }
+    CardList& getUpgradeMaterialList() override { return upgrade_.material; }
+    unsigned getExpCardProvided(CardInfo& card) override;
+    bool requestCardStrength() override;
+    float getUpgradeExpCritRate() const override { return upgrade_.critRate; }
+    unsigned getUpgradeExpCrit() const override { return upgrade_.addExp; }
+    bool hasCritExp() const override { return upgrade_.critRate > 0; }
+    unsigned short getUpgradeSkipLevel() const override { return upgrade_.skipLevel; }
+    CardInfo* getUpgradeSkillMaterialCard(unsigned cardId) override;
+
+    unsigned getCardCanResloveCount() const override { return static_cast<unsigned>(resolvable_.size()); }
+    CardInfo* getCardCanReslove(unsigned index) override { return at(resolvable_, index); }
+    bool RequestCardResolve(const CardList& cards) override;
+    unsigned getCardElementCount() const override { return elements_; }
+    void setCardElementCount(unsigned count) override { elements_ = count; }
+
+    void setCurEvolutionCardInfo(int cardId) override { evolution_.card = static_cast<unsigned>(cardId); }
+    int getCurEvolutionCardGuid() const override { return static_cast<int>(evolution_.card); }
+    void recommendEvolutionMaterial(CardInfo* card) override;
+    unsigned getRecommendEvolutionMaterialCount() const override
+    {
+        return static_cast<unsigned>(evolution_.proposed.size());
+    }
+    CardInfo* getRecommendEvolutionMaterial(unsigned index) override
+    {
+        return at(evolution_.proposed, index);
+    }
+    CardList& getEvolutionMaterial() override { return evolution_.material; }
+    bool requestCardEvolution() override;
+
+    void setCurAdvanceCardInfo(unsigned cardId) override { advance_.card = cardId; }
+    unsigned getCurAdvanceCardGuid() const override { return advance_.card; }
+    bool CanAdvanceCard(CardInfo* card) override;
+    bool onGetCardNumByBaseId(unsigned baseId) override;
+    CardList onGetAdvanceMaterialList() const override { return advance_.material; }
+    void onClearAdvanceMaterialVector() override { advance_.material.clear(); }
+    bool onReuqestCardAdvance() override;
+
+    void setTargetRebornCardGuid(unsigned cardId) override;
+    unsigned getTargetRebornCardGuid() const override { return reborn_.card; }
+    void checkRebornMaterial() override;
+    bool hasEnoughRebornForMaterial(CardInfo* card) override;
+    bool hasEnoughRebornMaterial(CardInfo* card) override;
+    CardInfo* getRebornMaterialByIndex(unsigned char slot) override;
+    void recommendRebornReplaceMaterial(unsigned slot) override;
+    unsigned getRecommendRebornReplaceMaterialCount() const override
+    {
+        return static_cast<unsigned>(reborn_.replacements.size());
+    }
+    CardInfo* getRecommendRebornReplaceMaterial(unsigned char index) override
+    {
+        return at(reborn_.replacements, index);
+    }
+    bool replaceRebornMaterial(CardInfo& card) override;
+    bool requestCardReincarnation() override;
+
+    bool requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot) override;
+    bool requestTweleRebornMaterialUnload(unsigned mainId, unsigned materialId, unsigned char slot) override;
+    unsigned getTweleMainId() const override { return rebirth_.card; }
+    void setTweleMainId(unsigned cardId) override { rebirth_.card = cardId; }
+    unsigned getTweleMaterialId() const override { return rebirth_.material; }
+    void setTweleMaterialId(unsigned cardId) override { rebirth_.material = cardId; }
+
+    void setCardPlaceRebornSkill(unsigned char place) override { skillPlace_ = place; }
+    unsigned char getSelectedCardPlaceRebornSkill() const override { return skillPlace_; }
+    bool requestRefreshRebornSkill() override;
+    bool requestSaveRebornSkill() override;
+
+    bool requestCardLock(unsigned cardId) override;
+    bool requestCardUnLock(unsigned cardId) override;
+    bool requestBuyCardBag() override { return request("card.buyCardBp"); }
+
+    bool requestInitBigCard(int heroId) override;
+    bool requestBigCardCB(int heroId) override;
+    bool requestPrize(int heroId) override;
+    int getCurPraryHeroId() const override { return illustration_.heroId; }
+    unsigned getLeftAwardTimes() const override { return illustration_.awardsLeft; }
+    unsigned getIsOpenPrary() const override { return illustration_.state; }
+    unsigned getPraryGold() const override { return illustration_.needGold; }
+    void setCurPraryCard(CardInfo* card) override { illustration_.card = card; }
+    CardInfo* getCurPraryCard() override { return illustration_.card.get(); }
+    void addBigCardBass(const stBigCardBass& card) override { illustration_.cards.push_back(card); }
+    std::vector<stBigCardBass> getAllBigCardBass() const override { return illustration_.cards; }
+    unsigned getLeftTimes() const override { return 0; }
+    unsigned getNowTimes() const override { return 0; }
+    unsigned getNextNeedGold() const override { return 0; }
+
+    bool onRequestDupBattleRank() override { return request("rank.passDegree"); }
+    const std::vector<stPlayerBattleRank>& getPlayerBattleRank() const override { return views_.battleRanks; }
+    bool onRequestUserPower() override { return request("rank.usercardPower"); }
+    const std::vector<stUserCardBattle>& getUserCardBattle() const override { return views_.cardRanks; }
+    bool onRequestDupInfo(unsigned userId) override;
+    const std::vector<CardItemLvel>& getCardItemLvel() const override { return views_.cardLevels; }
+    bool onRequestOneCardShowInfo(unsigned userId, unsigned cardId) override;
+    const std::vector<EquipFightCard>& getEquipFightCard() const override { return views_.equips; }
+    bool onRequestFightCard(unsigned userId, unsigned cardId) override;
+    const std::vector<stFightCardItem>& getFightCardItem() const override { return views_.fightCards; }
+
+private:
+    using CardPtr = engine::RefPtr<CardInfo>;
+    using Slots = std::map<unsigned char, unsigned>; // reincarnation material: slot to card id
+
+    static CardInfo* at(const CardList& list, unsigned index)
+    {
+        return index < list.size() ? list[index].get() : nullptr;
+    }
+
+    void registerProtocalPair() override;
+    void registerImprovementRoutes();
+    void registerViewRoutes();
+    void onEnterGame(bool) override;
+    void reset() override;
+
+    // The collection.
+    bool onSvrQueryCardList(unsigned code, Json::Value* answer);
+    bool onSvrSynAllCards(unsigned code, Json::Value* answer);
+    bool onSvrSynCardInfo(unsigned code, Json::Value* answer);
+    bool onSvrEquipCard(unsigned code, Json::Value* answer);
+    bool onSvrSynCardExchange(unsigned code, Json::Value* answer);
+    bool onSvrSynCardCardLock(unsigned code, Json::Value* answer);
+    bool onSvrSynCardCardUnLock(unsigned code, Json::Value* answer);
+    bool onRequestCardResolve(unsigned code, Json::Value* answer);
+    bool onSvrSynBuyCardBag(unsigned code, Json::Value* answer);
+    bool checkQueryCardList() { return !pending_.empty(); }
+    bool requestQueryCardList();
+    void queryPendingCards();
+    std::vector<unsigned> updateCards(const Json::Value& list, CardUpdateType type = CardUpdated);
+    bool updateCardInfo(const Json::Value& value, CardUpdateType type);
+    CardInfo* addCard(const Json::Value& value);
+    void changeCard(CardInfo& card, const Json::Value& value, CardUpdateType type);
+    void place(CardInfo& card, unsigned char place);
+    void sortCards();
+    bool isUnspent(const CardInfo& card) const; // neither hidden nor with cards inside
+    std::set<CardCombination> activeCombinations();
+
+    // What improves cards.
+    bool onSvrSynCardStrength(unsigned code, Json::Value* answer);
+    bool OnSvrSynCardEvolutin(unsigned code, Json::Value* answer);
+    bool onSvrCardAdvance(unsigned code, Json::Value* answer);
+    bool onSvrSynCardReincarnation(unsigned code, Json::Value* answer);
+    bool onSvrTweleRebornMaterial(unsigned code, Json::Value* answer);
+    bool onSvrTweleRebornMaterialUnload(unsigned code, Json::Value* answer);
+    bool onSvrRefreshRebornSkill(unsigned code, Json::Value* answer);
+    bool onSvrInheritList(unsigned code, Json::Value* answer);
+    bool onSvrSynCardInherit(unsigned code, Json::Value* answer);
+    bool takeRebirth(unsigned code, const Json::Value* answer, int id);
+    void inherit(const Json::Value& list);
+    void removeSpentCards(const Json::Value* answer);
+    void proposeToImprove(unsigned currentId);
+    template <class Wanted> CardList cardsWhere(Wanted wanted) const;
+    bool canReincarnation(const CardInfo& card) const;
+    CardList rebornCandidates(const CardInfo& target, int slot, const Slots& taken);
+    bool proposeRebornMaterial(const CardInfo& target, int slot, Slots& slots);
+
+    // What is shown.
+    bool onSvrInitBigCardCB(unsigned code, Json::Value* answer);
+    bool onSvrBigCardCB(unsigned code, Json::Value* answer);
+    bool onSvrBigCardPrize(unsigned code, Json::Value* answer);
+    bool onSvrDupBattleRank(unsigned code, Json::Value* answer);
+    bool onSvrUserPower(unsigned code, Json::Value* answer);
+    bool onSvrDupInfo(unsigned code, Json::Value* answer);
+    bool onSvrOneCardShowInfo(unsigned code, Json::Value* answer);
+    bool onSvrFightCardList(unsigned code, Json::Value* answer);
+    bool takeIllustration(unsigned code, const Json::Value* answer, int id);
+
+    struct Finder {
+        int from = 0;
+        CardList found;
+    };
+    // What a piece of equipment changed on the selected card.
+    struct EquipChange {
+        bool happened = false;
+        CardPtr before, after;
+    };
+    // The card at work, the cards proposed for it and those chosen.
+    struct Work {
+        unsigned card = 0;
+        CardList proposed, material;
+    };
+    struct Upgrade : Work {
+        float critRate = 0;
+        unsigned addExp = 0;
+        unsigned short skipLevel = 0;
+    };
+    struct Reborn {
+        unsigned card = 0;
+        Slots slots;
+        unsigned char replacedSlot = 0;
+        CardList replacements;
+    };
+    struct Rebirth {
+        unsigned card = 0, material = 0;
+    };
+    struct Illustration {
+        int heroId = 0;
+        unsigned awardsLeft = 0, state = 0, needGold = 0;
+        CardPtr card;
+        std::vector<stBigCardBass> cards;
+    };
+    struct Views {
+        std::vector<stPlayerBattleRank> battleRanks;
+        std::vector<stUserCardBattle> cardRanks;
+        std::vector<CardItemLvel> cardLevels;
+        std::vector<EquipFightCard> equips;
+        std::vector<stFightCardItem> fightCards;
+    };
+
+    std::map<unsigned, CardPtr> cards_; // by card id
+    CardList sorted_; // the same
+    bool isSorted_ = true;
+    PendingIds pending_;
+    FightCards fightCards_;
+    unsigned char selectedPlace_ = 0;
+    std::vector<PlayerSlotInfo*> otherSlots_;
+    std::map<std::tuple<unsigned, unsigned, unsigned>, CardBaseDataBase> rows_; // hero, quality, level
+    Finder finder_;
+    EquipChange equipChange_;
+    std::set<CardCombination> newCombinations_;
+    unsigned elements_ = 0;
+
+    CardList proposed_; // shared by all pages that choose a card
+    CardList resolvable_;
+    Upgrade upgrade_;
+    Work evolution_, advance_;
+    Reborn reborn_;
+    Rebirth rebirth_;
+    unsigned char skillPlace_ = firstPlace;
+    Illustration illustration_;
+    Views views_;
+
+    static constexpr unsigned char firstPlace = 1;
+};
+
+} // namespace DB

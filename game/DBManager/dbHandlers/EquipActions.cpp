@@ -1,0 +1,166 @@
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/dbHandlers/BagEquipHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/base/Screens.h"
+
+namespace DB {
+
+// Requests name a piece by its base id and where it is worn.
+static std::string keyOf(unsigned baseId, unsigned char place, unsigned char slot)
+{
+    return Base::format("%d_%d_%d", baseId, place, slot);
+}
+
+static std::string keyOf(const BagEquip& piece)
+{
+    return keyOf(piece.getBaseId(), piece.place, piece.slot);
+}
+
+void BagEquipHandler::registerProtocalPair()
+{
+    on("equip.undoEquip", &BagEquipHandler::OnSvrSynTakeDownEquip);
+    on("equip.changeEquip", &BagEquipHandler::OnSvrSynSwapEquip);
+    on("equip.composeEquip", &BagEquipHandler::OnSvrSynComposeEquip);
+    on("equip.takeonEquip", &BagEquipHandler::OnSvrSynTakeOnEquip);
+    on("equip.buyEquipSlot", &BagEquipHandler::onSvrSynBuyEquipField);
+    on("equip.strengthen", &BagEquipHandler::onSvrSynEquipStrong);
+    onSuccess("equip.decompose", EquipDecomposed);
+    on("user.items", &BagEquipHandler::onSvrSynNoneEquipItems);
+    on("user.equipItems", &BagEquipHandler::onSvrSynEquipItems);
+    on("user.specialItems", &BagEquipHandler::onSvrSynSpecialItems);
+    on("equip.takeonEquip_multi", &BagEquipHandler::onSvrEquipTakeOne);
+}
+
+// Taking on and off
+
+bool BagEquipHandler::requestTakeOnEquip(
+    unsigned baseId, unsigned char place, unsigned char slot, unsigned char option)
+{
+    setChosenEquipBaseId(baseId);
+    return request("equip.takeonEquip",
+        { { "place", target_.place }, { "below", target_.slot }, { "option", option },
+            { "equipId", keyOf(baseId, place, slot) } });
+}
+
+bool BagEquipHandler::OnSvrSynTakeOnEquip(unsigned code, Json::Value*)
+{
+    if (code != 0)
+        return false;
+    SetCurSelectedEquipPalce(target_.slot);
+    worn_.takeOnEquip(getChosenEquipBaseId(), target_);
+    markChanged();
+    notify(EquipTakenOn);
+    return true;
+}
+
+bool BagEquipHandler::requestUndoEquip(const BagEquip* item)
+{
+    return item && request("equip.undoEquip", { { "equipId", keyOf(*item) } });
+}
+
+bool BagEquipHandler::OnSvrSynTakeDownEquip(unsigned code, Json::Value*)
+{
+    if (code != 0 || !getEquipByGuid(getChosenEquipGuid()))
+        return false;
+    markChanged();
+    notify(EquipTakenOff);
+    return true;
+}
+
+bool BagEquipHandler::requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option)
+{
+    if (!first || !second)
+        return false;
+    exchangedBaseId_ = first->getBaseId();
+    setChosenEquipBaseId(second->getBaseId());
+    setChosenNewEquipString(keyOf(*first));
+    return request("equip.changeEquip",
+        { { "firstEquipId", keyOf(*first) }, { "secondEquipId", keyOf(*second) }, { "option", option } });
+}
+
+bool BagEquipHandler::OnSvrSynSwapEquip(unsigned code, Json::Value*)
+{
+    if (code != 0 || !getFightEquipByGuid(getChosenNewEquipString()))
+        return false;
+    worn_.swapEquip(getChosenEquipBaseId(), exchangedBaseId_);
+    notify(EquipExchanged);
+    return true;
+}
+
+bool BagEquipHandler::requestEquipTakeOne()
+{
+    if (set_.empty())
+        return false;
+    Json::Value body(Json::arrayValue);
+    for (const stNewEquipItems& item : std::exchange(set_, {})) {
+        Json::Value piece;
+        piece["equipId"] = keyOf(item.baseId, 0, 0);
+        piece["place"] = static_cast<int>(item.place);
+        piece["below"] = static_cast<int>(item.slot);
+        piece["option"] = static_cast<int>(item.option);
+        body.append(piece);
+    }
+    return request("equip.takeonEquip_multi", body);
+}
+
+bool BagEquipHandler::onSvrEquipTakeOne(unsigned, Json::Value*)
+{
+    notify(EquipSetTakenOn);
+    return true;
+}
+
+// Slots of the cards
+
+bool BagEquipHandler::onSvrSynBuyEquipField(unsigned code, Json::Value*)
+{
+    if (code != 0)
+        return false;
+    if (hasMaxSlotNumber())
+        engine::log(engine::LogLevel::Error, "装备槽已经全部购买了");
+    else
+        ++unlockedSlots_;
+    notify(EquipSlotBought);
+    return true;
+}
+
+// Making, strengthening and taking apart
+
+bool BagEquipHandler::requestComposeEquip(const Json::Value* body)
+{
+    return body && request("equip.composeEquip", *body);
+}
+
+bool BagEquipHandler::OnSvrSynComposeEquip(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    recommendTargetFormualMaterial();
+    notify(EquipComposed, Fields(answer).object("data").get<unsigned>("newEquipId"));
+    return true;
+}
+
+bool BagEquipHandler::RequestEquipStrong(
+    unsigned baseId, int type, int option, unsigned char place, unsigned char slot)
+{
+    return request("equip.strengthen",
+        { { "equipId", keyOf(baseId, place, slot) }, { "type", type }, { "option", option } });
+}
+
+bool BagEquipHandler::onSvrSynEquipStrong(unsigned code, Json::Value* answer)
+{
+    if (code == 0) {
+        setChosenNewEquipString(Fields(answer).get<std::string>("equipId"));
+        notify(EquipStrengthened);
+    } else {
+        notify(EquipStrengthenRefused);
+        UI::screens().showMovingText(getServerReturnString(static_cast<unsigned short>(code)));
+    }
+    return true;
+}
+
+bool BagEquipHandler::RequestEquipDecompose(unsigned id, int count)
+{
+    return request("equip.decompose", { { "equipId", id }, { "count", count } });
+}
+
+} // namespace DB

@@ -1,0 +1,207 @@
+#include "tests/handlers/HandlerTest.h"
+
+#include "engine/base/Files.h"
+#include "engine/stage/TestStage.h"
+#include "game/DBManager/dbHandlers/CardSkillHandler.h"
+#include "game/DBManager/dbHandlers/LoginProcess.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/ILoginHandler.h"
+#include "game/DBManager/interface/IRoleChooseHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/ITiedAccountHandle.h"
+#include "game/ThirdSDKAndroid/StandInChannel.h"
+#include "game/ThirdSDKAndroid/XKSDKHelper.h"
+#include "game/base/MyFileUtils.h"
+#include "game/base/ThirdSDK.h"
+
+#include <sqlite3.h>
+
+#include <cstdio>
+
+namespace {
+
+const char* const serverList = R"({"serverList": [
+    {"serverId": 3, "name": "three", "address": "10.0.0.3", "port": 9003, "state": 2},
+    {"serverId": 1, "name": "one", "address": "10.0.0.1", "port": 9001, "state": 0},
+    {"serverId": 2, "name": "two", "address": "10.0.0.2", "port": 9002, "state": 1},
+    {"serverId": 0, "name": "none"}, 7]})";
+
+class Login : public HandlerTest {
+protected:
+    Login()
+    {
+        std::remove(logins.c_str());
+        login.refreshGameServerLoginLog();
+        login.setCurSelectGameServer(0);
+    }
+
+    DB::ILoginHandler& login = get<DB::ILoginHandler>();
+    const std::string logins = engine::files::writableFolder() + "userinfo.db";
+};
+
+} // namespace
+
+TEST_F(Login, GoesFromTheAccountIntoTheGame)
+{
+    login.RequestLoginLogin("player1", "secret1");
+    EXPECT_EQ(network.calls, Texts{ "reconnect login 0" });
+    EXPECT_EQ(network.last(), R"(varn.login {"option":1,"password":"secret1","userName":"player1"})");
+
+    EXPECT_EQ(answer("varn.serverList", serverList), Texts{ "3013" });
+    ASSERT_EQ(login.getGameServerCount(), 3u);
+    EXPECT_EQ(login.getGameServerByIndex(0)->name, "three");
+    EXPECT_EQ(login.getCurSelectGameServer()->name, "two"); // the new one
+
+    answer("varn.login", R"({"pubId": 11, "token": "abc", "option": 1})");
+    EXPECT_EQ(network.calls.back(), "connect game");
+    EXPECT_EQ(network.last(), R"(varn.validateLogin {"pubId":11,"serverId":2,"token":"abc"})");
+
+    // Without a role the player makes one first.
+    EXPECT_EQ(
+        answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0, "choseCardIds": [5, 6, 7]})"),
+        Texts{ "3016" });
+    EXPECT_EQ(login.getCanChoseCardIds(), (std::vector<unsigned>{ 5, 6, 7 }));
+    get<DB::IRoleChooseHandler>().requestCreateRole({ 6, 2, "Lin" });
+    EXPECT_EQ(network.last(),
+        R"(varn.createRole {"cardId":6,"channelId":)"
+            + std::to_string(get<DB::ISystemInfoHandler>().getPlatformChannelId())
+            + R"(,"deviceId":"0","gender":2,"pubId":11,"token":"abc","userName":"Lin"})");
+    answer("varn.createRole", R"({"userId": 42})");
+    EXPECT_EQ(network.last(), R"(varn.enter {"userId":42})");
+
+    const Texts told =
+        answer("varn.enter", R"({"userId": 42, "userRole": "Lin", "nowTime": 1000, "nextTime": 1200,
+        "level": 5, "exp": 0, "gold": 30, "skillPoint": 9, "equipSlot": 4, "finalGuide": 3})");
+    EXPECT_EQ(told.back(), "3008");
+    EXPECT_EQ(login.getRoleName(), "Lin");
+    EXPECT_EQ(get<DB::ISystemInfoHandler>().getServerTime(), 1000u);
+    EXPECT_EQ(get<DB::CardSkillHandler>().skillPoints, 9u);
+    EXPECT_EQ(get<DB::IBagEquipHandler>().getUnlockSlotNumber(), 4);
+    EXPECT_EQ(get<DB::IGuideHander>().onGetCurrentStep(), 3);
+
+    // The next start offers the account and its server.
+    login.refreshGameServerLoginLog();
+    EXPECT_EQ(login.getCurrentAcount().name, "player1");
+    EXPECT_EQ(login.getCurrentAcount().password, "secret1");
+    ASSERT_EQ(login.getRecentLoginServerCount(), 1u);
+    EXPECT_EQ(login.getRecentLoginServerByIndex(0)->serverId, 2u);
+}
+
+TEST_F(Login, TellsWhyItFails)
+{
+    EXPECT_EQ(answer("varn.login", "{}", 56), (Texts{ "3014", "30 varn.login 56" }));
+    EXPECT_EQ(screens.lines, Texts{ DB::getServerReturnString(56) });
+    EXPECT_FALSE(login.requestEnterCheck("", "x", 1));
+    EXPECT_TRUE(network.sent.empty());
+
+    // A name of his own in the way: the player keeps the page and may try again.
+    screens.lines.clear();
+    answer("varn.createRole", "{}", 13);
+    EXPECT_EQ(screens.lines.front(), DB::text(9523));
+    answer("varn.validateLogin", R"({"option": 2, "info": "closed until noon"})");
+    EXPECT_EQ(screens.lines.back(), "closed until noon");
+    EXPECT_EQ(network.calls.back(), "remove game");
+}
+
+TEST_F(Login, AsksForARandomAccountWithoutAnyOther)
+{
+    EXPECT_FALSE(login.RequestLoginLogin("", ""));
+    EXPECT_EQ(network.last(), "varn.randomAccount null");
+    EXPECT_EQ(answer("varn.randomAccount", R"({"account": "guest7", "password": "pw"})"), Texts{ "3015" });
+    EXPECT_EQ(login.getNewRandomAccount().name, "guest7");
+}
+
+TEST_F(Login, TriesTheNextLoginServer)
+{
+    const auto fail = [] { NotificationManager::getInstance()->notifyMsg(3003, nullptr, 1, nullptr, false); };
+    unsigned servers = 0;
+    while (login.getLoginServerInfoByIndex(servers))
+        ++servers;
+    ASSERT_GE(servers, 1u);
+    Texts told;
+    for (unsigned i = 0; i < servers; ++i) {
+        fail();
+        told = posted();
+    }
+    EXPECT_EQ(network.calls.size(), servers - 1);
+    EXPECT_EQ(told.back(), "3007");
+}
+
+TEST_F(Login, KeepsSavedPasswordsSealed)
+{
+    const std::string name = "o'neill'); drop table ServerLoginLog; --";
+    LoginProcess::saveServerLoginLog({ name, "secret1" }, 3);
+    LoginProcess::saveServerLoginLog({ name, "secret2" }, 3);
+    LoginProcess::saveServerLoginLog({ name, "secret2" }, 0);
+    LoginProcess::saveServerLoginLog({ "", "secret2" }, 4);
+    EXPECT_EQ(engine::files::read(logins)->find("secret"), std::string::npos);
+
+    // Rows of older versions hold the password itself.
+    sqlite3* database = nullptr;
+    ASSERT_EQ(sqlite3_open(logins.c_str(), &database), SQLITE_OK);
+    sqlite3_exec(
+        database, "insert into ServerLoginLog values('old', 'clear1', 5, 1)", nullptr, nullptr, nullptr);
+    sqlite3_close(database);
+
+    std::vector<DB::ServerLoginLog> list;
+    LoginProcess::getServerLoginLogList(list);
+    ASSERT_EQ(list.size(), 2u);
+    EXPECT_EQ(list[0].userName, name);
+    EXPECT_EQ(list[0].password, "secret2");
+    EXPECT_EQ(list[1].password, "clear1");
+}
+
+TEST_F(Login, BindsAGuestToAnAccount)
+{
+    get<DB::ITiedAccountHandle>().sendMessage("player2", "secret3");
+    EXPECT_EQ(network.last(), R"(varn.bindingAccount {"account":"player2","password":"secret3"})");
+    answer("varn.bindingAccount");
+    EXPECT_EQ(MyFileUtils::getUserDataFromFile("username"), "player2");
+    EXPECT_EQ(MyFileUtils::getUserDataFromFile("password"), "secret3");
+    EXPECT_EQ(engine::files::read(engine::files::writableFolder() + "userdata.txt")->find("secret3"),
+        std::string::npos);
+}
+
+namespace {
+
+// A channel that logs players in, as the SDK of a real build does.
+class RealChannel : public StandInChannel {
+public:
+    RealChannel() { setLorimNativeInterface(this); }
+    ~RealChannel() override { setLorimNativeInterface(nullptr); }
+    bool logsPlayersIn() const override { return true; }
+    void pay(int price, const char* item, int, const char* privateInfo, const char*) override
+    {
+        paid = std::to_string(price) + " " + item + " " + privateInfo;
+    }
+    std::string paid;
+};
+
+} // namespace
+
+TEST_F(Login, GoesThroughTheChannelWhereThereIsOne)
+{
+    EXPECT_FALSE(Base::thirdSDK_isNeedLogin());
+    RealChannel channel;
+    ASSERT_TRUE(Base::thirdSDK_isNeedLogin());
+
+    Base::thirdSDK_init();
+    Base::thirdSDK_Login();
+    engine::scheduler().step(0.1f); // the answer waits for the main thread
+    EXPECT_EQ(network.calls, Texts{ "removed by server 0" });
+    EXPECT_EQ(posted(), (Texts{ "25", "24 0" }));
+
+    Base::thirdSDK_validateLogin();
+    EXPECT_EQ(network.sent.back().connection, 1u);
+    EXPECT_EQ(network.sent.back().route, "varn.XKValidateLogin");
+    EXPECT_EQ(network.sent.back().data["uin"], "1");
+
+    Json::Value accepted = json(R"({"pubId": 77, "token": "channel"})");
+    Base::thirdSDK_onReceiveNetMsg("varn.XKValidateLogin", 0, &accepted);
+    EXPECT_EQ(login.getPubId(), 77u);
+    EXPECT_EQ(network.sent.back().route, "varn.validateLogin");
+
+    Base::thirdSDK_onReceiveNetMsg("varn.XKValidateLogin", 5, &accepted);
+    EXPECT_EQ(posted(), Texts{ "3014" });
+}
