@@ -129,7 +129,7 @@ private:
     // "gold", or "material.2" for the second of several.
     void packCell(Bytes& row, const std::string& name, const std::string& cell, TextArea& texts)
     {
-        if (name == "points")
+        if (name == "pointsAt")
             return packHole(row, cell);
         const auto dot = name.find('.');
         const int place = dot == name.npos ? 0 : std::atoi(name.c_str() + dot + 1) - 1;
