@@ -84,6 +84,7 @@ Game::Game(const Folders& folders, unsigned short port)
 std::vector<Message> Game::answer(Session& session, const std::string& name, const Json::Value& ask)
 {
     Request request{ world_, session, session.player ? *session.player : nobody_, ask };
+    const Json::Value before = request.player.state;
     const Route* const route = routes_.find(name);
     Message answer = { name, {}, decide(name, route, request) };
     if (answer.code == Done)
@@ -96,6 +97,8 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
         const std::vector<Message> news = session.mirror.news(*session.player);
         messages.insert(messages.end(), news.begin(), news.end());
         messages.insert(messages.end(), request.news.begin(), request.news.end());
+        if (session.player->state != before)
+            world_.keep(*session.player);
     }
     if (!request.isAnsweredFirst)
         messages.push_back(answer);
@@ -126,7 +129,8 @@ Code Game::decide(const std::string& name, const Route* route, Request& request)
     }
     if (!request.session.player && !isForEveryone(name))
         return NotInGame;
-    request.player.passTime(now());
+    if (request.session.player)
+        request.player.passTime(now());
     return act(name, *route, request);
 }
 

@@ -90,6 +90,8 @@ Code offerAccount(Request& request)
 Code bindAccount(Request& request)
 {
     const std::string name = request.ask["account"].asString();
+    if (!request.session.player)
+        return NotInGame;
     if (request.world.accounts.isTaken(name))
         return AccountTaken;
     request.world.accounts.add(name, request.ask["password"].asString());

@@ -24,7 +24,13 @@ void Server::onLine(int client, const std::string& line)
     }
     Session& session = sessions_[client];
     const Player* const before = session.player;
-    send(client, game_.answer(session, (*request)["method"].asString(), (*request)["data"]));
+    const std::string route = (*request)["method"].asString();
+    try {
+        send(client, game_.answer(session, route, (*request)["data"]));
+    } catch (const std::exception& error) { // a number out of its range, say
+        std::cerr << route << ": " << error.what() << '\n';
+        send(client, { { route, {}, BadRequest } });
+    }
     if (session.player != before)
         leaveElsewhere(client);
 }

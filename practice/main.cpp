@@ -1,3 +1,4 @@
+#include "practice/GameDatabase.h"
 #include "practice/Server.h"
 
 #include <cstdio>
@@ -31,6 +32,7 @@ bool listenToOwner(practice::Server& server)
 int main(int argc, char** argv)
 try {
     practice::Folders folders = { PRACTICE_FILES, TABLE_FILES, "" };
+    std::string database;
     unsigned short port = 0;
     for (int i = 1; i + 1 < argc; i += 2) {
         const std::string option = argv[i];
@@ -38,9 +40,13 @@ try {
             port = static_cast<unsigned short>(std::stoi(argv[i + 1]));
         else if (option == "--keep")
             folders.kept = argv[i + 1];
+        else if (option == "--tell")
+            database = argv[i + 1];
     }
     std::setvbuf(stdin, nullptr, _IONBF, 0); // or a command could hide behind the one that was read with it
     practice::Server server(folders, port);
+    if (!database.empty())
+        practice::writeGameDatabase(database, server.port());
     std::cout << server.port() << std::endl;
     while (listenToOwner(server))
         server.serve(patience);
