@@ -2,7 +2,7 @@ sources_of(pack_sources tools/pack)
 # It writes layouts by the same description by which the game reads them.
 add_executable(pack ${pack_sources} game/Kestrin/Game/ControlKind.cpp game/Kestrin/Game/ControllData.cpp
   game/GameLogic/common/LayerScenes.cpp)
-target_link_libraries(pack PRIVATE engine PkgConfig::RSVG)
+target_link_libraries(pack PRIVATE engine PkgConfig::RSVG PkgConfig::MODEL)
 
 set(GAME_DATA ${CMAKE_BINARY_DIR}/data)
 set(NAMES ${CMAKE_BINARY_DIR}/include/names)

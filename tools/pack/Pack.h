@@ -25,6 +25,7 @@ void packTables(const Folders&);
 void packTexts(const Folders&);
 void packScreens(const Folders&);
 void packPictures(const Folders&);
+void packDatabase(const Folders&);
 
 // Stops the build.
 [[noreturn]] void fail(const fs::path& file, int line, const std::string& what);

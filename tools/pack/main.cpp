@@ -50,5 +50,6 @@ int main(int count, char** arguments)
     pack::packTables(folders);
     pack::packTexts(folders);
     pack::packScreens(folders);
+    pack::packDatabase(folders);
     return 0;
 }
