@@ -11,6 +11,11 @@ class LineReader {
 public:
     static constexpr std::size_t longestLine = 262144; // with its line feed
 
+    explicit LineReader(std::size_t longest = longestLine)
+        : buffer_(longest)
+    {
+    }
+
     // Where the next bytes go; empty while whole lines fill the buffer.
     std::span<char> room();
     void received(std::size_t bytes);
@@ -20,7 +25,7 @@ public:
     void removeLine();
 
 private:
-    std::vector<char> buffer_ = std::vector<char>(longestLine);
+    std::vector<char> buffer_;
     std::size_t begin_ = 0, end_ = 0;
     std::size_t searched_ = 0; // no line feed between begin_ and here
     std::size_t skipped_ = 0; // bytes of a line that was too long

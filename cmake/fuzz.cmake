@@ -1,0 +1,13 @@
+# One fuzzer for each file in tests/fuzz/: fuzz_NAME from NAME.cpp.
+if(NOT VARN_FUZZ)
+  return()
+endif()
+add_custom_target(fuzzers)
+sources_of(fuzzer_sources tests/fuzz)
+foreach(source ${fuzzer_sources})
+  get_filename_component(name ${source} NAME_WE)
+  add_executable(fuzz_${name} ${source})
+  target_link_libraries(fuzz_${name} PRIVATE game)
+  target_link_options(fuzz_${name} PRIVATE -fsanitize=fuzzer)
+  add_dependencies(fuzzers fuzz_${name})
+endforeach()
