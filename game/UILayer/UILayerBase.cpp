@@ -69,6 +69,4 @@ void UILayerBase::openTable()
     AudioVarnInstance::shareInstance()->playCommonMusic(openingSound);
 }
 
-REGISTER_LAYER("LayerBase", UILayerBase)
-
 } // namespace UI

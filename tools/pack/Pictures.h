@@ -25,7 +25,8 @@ struct Picture {
     engine::Size canvas; // of the first drawing
     engine::Rect part; // what is shown of it
     std::vector<PictureLayer> layers;
-    std::optional<engine::NineSlice::Insets> slices;
+    std::optional<engine::NineSlice::Insets> slices; // borders that keep their width when it stretches
+    bool isStretched = false; // it was stretched to its size already
     int time = 1; // display frames that each drawing is shown
     std::string mirrored; // the picture that this one shows turned round
     int line = 0;

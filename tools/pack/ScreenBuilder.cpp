@@ -16,9 +16,9 @@ static const Rect designArea{ 0, 0, 640, 960 };
 struct ScreenBuilder::Wish {
     std::string x = "0", y = "0"; // as the source writes them
     std::string width, height;
-    int moveX = 0, moveY = 0, stepX = 0, stepY = 0, columns = 1 << 16;
+    int moveX = 0, moveY = 0, stepX = 0, stepY = 0, columns = 0;
     int scale = 0; // in percent; 0 fits the picture into the size
-    std::string anchor = "centre", caption = "caption";
+    std::string anchor, caption = "caption"; // the kind's anchor
     const Picture* picture = nullptr;
     const TextLine* text = nullptr;
     bool outside = false;
@@ -304,8 +304,10 @@ Rect ScreenBuilder::place(
     const Rect& last = around.last;
     const float x = resolveSide(words, wish.x, { box.x, box.width }, size.width, { last.x, last.width });
     const float y = resolveSide(words, wish.y, { box.y, box.height }, size.height, { last.y, last.height });
-    return { x + static_cast<float>(wish.moveX + index % wish.columns * wish.stepX),
-        y + static_cast<float>(wish.moveY + index / wish.columns * wish.stepY), size.width, size.height };
+    const int column = wish.columns ? index % wish.columns : index;
+    const int row = wish.columns ? index / wish.columns : index;
+    return { x + static_cast<float>(wish.moveX + column * wish.stepX),
+        y + static_cast<float>(wish.moveY + row * wish.stepY), size.width, size.height };
 }
 
 struct Anchor {
@@ -324,6 +326,21 @@ static const std::map<std::string, Anchor> anchors = {
     { "bottomright", { 8, { 1, 1 } } },
 };
 
+// The point from which each kind draws what it shows.
+static std::string anchorOf(int type)
+{
+    switch (type) {
+    case ControlType::TableViewCell:
+    case ControlType::ProgressTimer:
+        return "bottomleft";
+    case ControlType::ColorLabel:
+    case ControlType::MultiLabel:
+    case ControlType::UserMNS:
+        return "topleft";
+    }
+    return "centre";
+}
+
 // Kinds whose picture is as large as the record's scale says; the others stretch or cut it.
 static bool scalesPicture(int type)
 {
@@ -333,8 +350,7 @@ static bool scalesPicture(int type)
 
 void ScreenBuilder::setPlace(const Words& words, const Wish& wish, const Rect& box, ControllData& record)
 {
-    // The rows of a list are placed by their lower left corner.
-    const auto anchor = anchors.find(record.type == ControlType::TableViewCell ? "bottomleft" : wish.anchor);
+    const auto anchor = anchors.find(wish.anchor.empty() ? anchorOf(record.type) : wish.anchor);
     if (anchor == anchors.end())
         words.fail("there is no anchor " + wish.anchor);
     const auto [code, point] = anchor->second;

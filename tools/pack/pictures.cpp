@@ -218,7 +218,7 @@ private:
         frames_ += "FRAME \"" + piece.picture->name + "\" {" + words({ frameCount_++ }) + "\n";
         const auto width = static_cast<float>(piece.pixels.width);
         const auto height = static_cast<float>(piece.pixels.height);
-        if (const auto& slices = piece.picture->slices) {
+        if (const auto& slices = piece.picture->slices; slices && !piece.picture->isStretched) {
             // Stretched pictures find their borders by the corners of nine modules.
             const float x[] = { 0, slices->left, width - slices->right, width };
             const float y[] = { 0, slices->top, height - slices->bottom, height };

@@ -7,6 +7,8 @@
 
 namespace pack {
 
+using engine::Size;
+
 template <class T, void (*release)(T*)> struct Releaser {
     void operator()(T* pointer) const { release(pointer); }
 };
@@ -51,6 +53,31 @@ static engine::Pixels pixelsOf(cairo_surface_t* surface)
     return pixels;
 }
 
+// Draws the nine parts of a picture as large as they become.
+static void drawStretched(cairo_t* cairo, const Picture& picture, const std::string& look)
+{
+    const auto& [left, right, top, bottom] = *picture.slices;
+    const Size from = picture.canvas, to = picture.size;
+    const float fromX[] = { 0, left, from.width - right, from.width };
+    const float fromY[] = { 0, top, from.height - bottom, from.height };
+    const float toX[] = { 0, left, to.width - right, to.width },
+                toY[] = { 0, top, to.height - bottom, to.height };
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            const float width = toX[column + 1] - toX[column], height = toY[row + 1] - toY[row];
+            cairo_save(cairo);
+            cairo_rectangle(cairo, toX[column], toY[row], width, height);
+            cairo_clip(cairo);
+            cairo_translate(cairo, toX[column], toY[row]);
+            cairo_scale(
+                cairo, width / (fromX[column + 1] - fromX[column]), height / (fromY[row + 1] - fromY[row]));
+            cairo_translate(cairo, -fromX[column], -fromY[row]);
+            const PictureLayer& layer = picture.layers.front();
+            drawLayer(cairo, layer.drawings.front(), look + layer.colors, { 0, 0, from.width, from.height });
+            cairo_restore(cairo);
+        }
+}
+
 engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string& look)
 {
     const int width = static_cast<int>(std::lround(picture.size.width));
@@ -58,7 +85,10 @@ engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string
     const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
     const Cairo cairo(cairo_create(surface.get()));
     const double scaleX = width / picture.part.width, scaleY = height / picture.part.height;
-    for (const PictureLayer& layer : picture.layers) {
+    if (picture.isStretched)
+        drawStretched(cairo.get(), picture, look);
+    for (std::size_t i = picture.isStretched ? 1 : 0; i < picture.layers.size(); ++i) {
+        const PictureLayer& layer = picture.layers[i];
         // All layers lie on the canvas of the first one, unless they have a place of their own.
         RsvgRectangle place{ -picture.part.x * scaleX, -picture.part.y * scaleY,
             picture.canvas.width * scaleX, picture.canvas.height * scaleY };

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <set>
 
 namespace pack {
 
@@ -27,17 +28,31 @@ public:
                 sheets_.push_back({ spriteFolder + words.take("the name of a sheet"), source_.file(), {} });
             } else if (words.takeIf("sprite")) {
                 sprite_ = spriteFolder + words.take("the name of a sprite file") + ".sprite";
-                nextIndex_ = 0;
             } else {
                 readPicture(words, line.number);
             }
             if (words.more())
                 words.fail("nobody understands \"" + words.peek() + "\"");
         }
+        for (PictureSheet& sheet : sheets_)
+            number(sheet);
         return std::move(sheets_);
     }
 
 private:
+    // Pictures without a number take those that are left.
+    static void number(PictureSheet& sheet)
+    {
+        std::set<std::pair<std::string, int>> taken;
+        for (const Picture& picture : sheet.pictures)
+            taken.emplace(picture.file, picture.index);
+        std::map<std::string, int> next;
+        for (Picture& picture : sheet.pictures)
+            while (picture.index < 0)
+                if (const int free = next[picture.file]++; taken.emplace(picture.file, free).second)
+                    picture.index = free;
+    }
+
     // The colour of a class, and of the lines of that name.
     void readTheme(Words& words)
     {
@@ -62,10 +77,9 @@ private:
         } else {
             if (sprite_.empty())
                 words.fail("a sprite file must come first");
-            nextIndex_ = words.isNumber() ? words.number("a number") : nextIndex_;
+            picture.index = words.isNumber() ? words.number("a number") : -1;
             picture.name = words.take("the name of a picture");
             picture.file = sprite_;
-            picture.index = nextIndex_++;
         }
         if (words.takeIf("mirror")) {
             picture.mirrored = words.take("the name of a picture");
@@ -105,13 +119,18 @@ private:
                 picture.part = readRect(words);
             else if (isFirst && words.takeIf("size"))
                 readSize(words, width, height);
-            else if (isFirst && words.takeIf("slice"))
+            else if (isFirst && words.takeIf("stretch")) {
+                picture.isStretched = true;
+                readSize(words, width, height);
+            } else if (isFirst && words.takeIf("slice"))
                 picture.slices = readSlices(words);
             else if (isFirst && words.takeIf("time"))
                 picture.time = words.number("display frames");
             else
                 words.fail("\"" + words.peek() + "\" is no theme and nothing that a picture can have");
         }
+        if (picture.isStretched && !picture.slices)
+            words.fail("what stretches needs \"slice\", the width of its borders");
         if (isFirst) {
             const auto& part = picture.part;
             picture.size = { width > 0 ? width : part.width,
@@ -186,7 +205,6 @@ private:
     std::map<std::string, std::string> themes_;
     std::vector<PictureSheet> sheets_;
     std::string sprite_;
-    int nextIndex_ = 0;
 };
 
 } // namespace
