@@ -1,5 +1,7 @@
 #include "game/TableManager/ConfigTable.h"
 
+#include "engine/base/Log.h"
+
 #include <algorithm>
 
 int ConfigTable::Load(const TableInfo& info)
@@ -25,6 +27,7 @@ TableRow ConfigTable::FindRecord(std::uint32_t key) const
 
 int StrKeyConfigTable::Load(const TableInfo& info)
 {
+    engine::log(engine::LogLevel::Debug, "%s===", TableFile::pathOf(info.file).c_str());
     auto file = TableFile::load(info.file, info.rowSize);
     if (!file)
         return -1;

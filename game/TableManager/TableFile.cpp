@@ -61,11 +61,16 @@ struct RowLayout {
 
 } // namespace
 
+std::string TableFile::pathOf(const char* fileName)
+{
+    return engine::files::fullPath(std::string("game_data/table/") + fileName);
+}
+
 std::optional<TableFile> TableFile::load(const char* fileName, int expectedRowSize)
 {
     if (!ENGINE_CHECK(fileName))
         return std::nullopt;
-    const auto content = engine::files::read(std::string("game_data/table/") + fileName);
+    const auto content = engine::files::read(pathOf(fileName));
     if (!content || content->empty()) {
         engine::log(engine::LogLevel::Debug, "Assert failed: 打开表格文件%s失败", fileName);
         ENGINE_CHECK(!"the file can be read");

@@ -10,6 +10,7 @@
 class TableFile {
 public:
     // The rows get at least the expected size, filled up with zeros.
+    static std::string pathOf(const char* fileName);
     static std::optional<TableFile> load(const char* fileName, int expectedRowSize);
     static std::optional<TableFile> parse(const std::string& content, const char* name, int expectedRowSize);
 

@@ -122,7 +122,7 @@ TEST(Tables, ofTheGameAreWhole)
         ASSERT_TRUE(table) << info.file;
         EXPECT_GT(table->GetRecordCount(), 0) << info.file;
     }
-    EXPECT_THAT(log.lines(), testing::IsEmpty());
+    EXPECT_THAT(log.lines(), testing::Each(testing::EndsWith("==="))) << "nothing but what was loaded";
 }
 
 TEST(Tables, findRowsByTheirKindOfKey)

@@ -2,6 +2,7 @@
 
 #include "tools/pack/Tables.h"
 
+#include <algorithm>
 #include <set>
 #include <sstream>
 
@@ -10,6 +11,18 @@ namespace pack {
 fs::path textsFile(const Folders& folders)
 {
     return folders.source / "texts.tsv";
+}
+
+// The placeholders of a text, in their order: "%d%s".
+static std::string placeholders(const std::string& text)
+{
+    std::string found;
+    for (auto at = text.find('%'); at != text.npos; at = text.find('%', at)) {
+        const auto end = std::min(text.find_first_not_of("-.0123456789", at + 1), text.size() - 1);
+        found += text.substr(at, end + 1 - at);
+        at = end + 1;
+    }
+    return found;
 }
 
 std::vector<TextLine> readTexts(const Folders& folders)
@@ -30,6 +43,8 @@ std::vector<TextLine> readTexts(const Folders& folders)
             fail(file, number, "the numbers of the texts must grow");
         if (!cells[1].empty() && !names.insert(cells[1]).second)
             fail(file, number, "there is another text named " + cells[1]);
+        if (cells[2].empty() != cells[3].empty() || placeholders(cells[2]) != placeholders(cells[3]))
+            fail(file, number, "both languages must have the text, with the same placeholders");
         texts.push_back({ id, cells[1], cells[2], cells[3], number });
     }
     return texts;
@@ -41,7 +56,8 @@ void nameTexts(const Folders& folders)
                        "{\nenum : unsigned {\n";
     for (const TextLine& line : readTexts(folders))
         if (!line.name.empty() && line.name.find('.') == std::string::npos)
-            text += "    " + line.name + " = " + std::to_string(line.id) + ", // " + line.chinese + "\n";
+            text += "    " + line.name + " = " + std::to_string(line.id) + ", // " + line.chinese + " - "
+                + line.english + "\n";
     writeIfChanged(folders.names / "Texts.h", text + "};\n}\n");
 }
 
