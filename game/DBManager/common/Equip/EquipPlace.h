@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Log.h"
+
 namespace DB {
 
 // Where a piece is worn: a place of the line-up and one of its slots.
@@ -7,7 +9,12 @@ struct EquipPlace {
     static constexpr int places = 5;
     static constexpr int slots = 6;
 
-    bool isEquipedPlace() const { return place >= 1 && place <= places && slot >= 1 && slot <= slots; }
+    bool isEquipedPlace() const
+    {
+        const bool isWorn = place >= 1 && place <= places && slot >= 1 && slot <= slots;
+        engine::log(engine::LogLevel::Debug, " %d ", isWorn);
+        return isWorn;
+    }
     friend bool operator==(const EquipPlace&, const EquipPlace&) = default;
 
     unsigned char place = 0;
