@@ -16,7 +16,6 @@ struct DuplicationBattleData {
     std::uint32_t chapterId = 0, battleId = 0;
     std::uint32_t nameId = 0;
     std::map<std::uint8_t, BattleFightList> fights; // by difficulty
-    std::map<std::uint8_t, std::uint8_t> strengthCosts; // by difficulty
 };
 
 struct DuplicationChapterData {
