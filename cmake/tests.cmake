@@ -19,5 +19,5 @@ endfunction()
 
 add_test_program(engine engine)
 add_test_program(core game practicing)
-add_test_program(handlers game)
+add_test_program(handlers game practicing)
 add_test_program(screens game)
