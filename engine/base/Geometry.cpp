@@ -21,12 +21,6 @@ Rect Transform::apply(const Rect& rect) const
     return { left, bottom, right - left, top - bottom };
 }
 
-Transform Transform::after(const Transform& inner) const
-{
-    return { a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
-        b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty };
-}
-
 Transform Transform::inverse() const
 {
     const float determinant = a * d - b * c;

@@ -41,7 +41,8 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-struct Color {
+// As large as a machine word can copy at once.
+struct alignas(4) Color {
     std::uint8_t r = 255, g = 255, b = 255;
     friend bool operator==(Color, Color) = default;
 };
@@ -54,7 +55,11 @@ struct Transform {
     // The upright rectangle around the transformed one.
     Rect apply(const Rect& rect) const;
     // First `inner`, then this one.
-    Transform after(const Transform& inner) const;
+    Transform after(const Transform& inner) const
+    {
+        return { a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty };
+    }
     // A transform without an inverse (a scale of 0) maps everything back to finite points near its origin.
     Transform inverse() const;
 };

@@ -28,8 +28,10 @@ void StencilNode::drawTree(Painter& painter)
 {
     const Transform mine = painter.transform();
     const auto shape = [&](Painter&) {
-        if (stencil_)
-            stencil_->drawAt(mine.after(stencil_->transformToParent()), painter);
+        if (!stencil_)
+            return;
+        painter.setTransform(mine.after(stencil_->transformToParent()));
+        stencil_->drawHere(painter);
     };
     painter.throughStencil(
         shape, [this](Painter& inside) { Node::drawTree(inside); }, inverted_, threshold_);
@@ -84,7 +86,10 @@ Target Canvas::target() const
 void Canvas::draw(Node& node, Point offset)
 {
     Painter& painter = window().painter();
-    painter.onto(target(), [&] { node.drawAt({ 1, 0, 0, 1, offset.x, offset.y }, painter); });
+    painter.onto(target(), [&] {
+        painter.setTransform({ 1, 0, 0, 1, offset.x, offset.y });
+        node.drawHere(painter);
+    });
 }
 
 void Canvas::clear()
@@ -124,6 +129,7 @@ void WaveNode::drawTree(Painter& painter)
     const Rect part = target.part();
     if (!canvas_ || canvas_->part() != part)
         canvas_ = make<Canvas>(target);
+    const Size pixels = canvas_->picture().size();
     const Transform mine = painter.transform();
     canvas_->clear();
     painter.onto(canvas_->target(), [&] {
@@ -138,8 +144,8 @@ void WaveNode::drawTree(Painter& painter)
             return amplitude_ * std::sin(2 * std::numbers::pi_v<float> * (phase_ + along));
         };
         const Point place{ part.x + share.x * part.width, part.y + share.y * part.height };
-        return Vertex{ place + Point{ sway(share.y), sway(share.x) }, { share.x, 1 - share.y },
-            { 255, 255, 255, 255 } };
+        return Vertex{ place + Point{ sway(share.y), sway(share.x) },
+            { share.x * pixels.width, (1 - share.y) * pixels.height }, { 255, 255, 255, 255 } };
     };
     std::vector<Vertex> triangles;
     for (int row = 0; row < cells; ++row)

@@ -26,7 +26,7 @@ private:
 // Cuts its children to its own rectangle.
 class ClipNode : public Node {
 public:
-    std::optional<Rect> clip() const override { return Rect({}, size()); }
+    ClipNode() { setClips(true); }
 };
 
 // A texture to draw nodes into, at any moment, also while the frame is being drawn.

@@ -159,23 +159,16 @@ Transform Node::transformToParent() const
         scaleX /= parent_->scaleX_;
         scaleY /= parent_->scaleY_;
     }
-    Transform result{ scaleX, 0, 0, scaleY, position_.x, position_.y };
+    float cosine = 1, sine = 0;
     if (rotation_ != 0) {
         const float angle = rotation_ * std::numbers::pi_v<float> / 180;
-        const float cosine = std::cos(angle), sine = std::sin(angle);
-        result.a = cosine * scaleX;
-        result.b = -sine * scaleX;
-        result.c = sine * scaleY;
-        result.d = cosine * scaleY;
+        cosine = std::cos(angle);
+        sine = std::sin(angle);
     }
+    const float a = cosine * scaleX, b = -sine * scaleX, c = sine * scaleY, d = cosine * scaleY;
     const Point pivot{ anchor_.x * size_.width, anchor_.y * size_.height };
-    result.tx -= result.a * pivot.x + result.c * pivot.y;
-    result.ty -= result.b * pivot.x + result.d * pivot.y;
-    if (!anchorPlaces_) {
-        result.tx += pivot.x;
-        result.ty += pivot.y;
-    }
-    return result;
+    const Point stand = anchorPlaces_ ? position_ : position_ + pivot;
+    return { a, b, c, d, stand.x - a * pivot.x - c * pivot.y, stand.y - b * pivot.x - d * pivot.y };
 }
 
 Transform Node::transformToStage() const
@@ -259,23 +252,25 @@ void Node::endAll()
         child->endAll();
 }
 
-void Node::drawAt(const Transform& place, Painter& painter)
+void Node::drawHere(Painter& painter)
 {
-    painter.setTransform(place);
-    const auto cut = clip();
-    if (cut)
-        painter.pushClip(*cut);
+    if (!clips_)
+        return drawTree(painter);
+    painter.pushClip(Rect({}, size_));
     drawTree(painter);
-    if (cut)
-        painter.popClip();
+    painter.popClip();
 }
 
 void Node::drawTree(Painter& painter)
 {
+    if (children_.empty())
+        return draw(painter);
     const Transform mine = painter.transform();
     const auto drawChild = [&](Node* child) {
-        if (child->visible_)
-            child->drawAt(mine.after(child->transformToParent()), painter);
+        if (!child->visible_)
+            return;
+        painter.setTransform(mine.after(child->transformToParent()));
+        child->drawHere(painter);
     };
     std::size_t i = 0;
     for (; i < children_.size() && children_[i]->z_ < 0; ++i)

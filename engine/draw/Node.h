@@ -3,7 +3,6 @@
 #include "engine/base/Scheduler.h"
 #include "engine/draw/Tint.h"
 
-#include <optional>
 #include <vector>
 
 namespace engine {
@@ -88,11 +87,12 @@ public:
     Object* attached() const { return attached_.get(); }
     void attach(RefPtr<Object> object) { attached_ = std::move(object); }
 
-    // The rectangle that cuts its subtree, for drawing and for touches.
-    virtual std::optional<Rect> clip() const { return std::nullopt; }
+    // Whether its rectangle cuts the subtree, for drawing and for touches.
+    bool clips() const { return clips_; }
+    void setClips(bool clips) { clips_ = clips; }
 
-    // Draws the subtree, visible or not; `place` leads from the node's own space to the painter's target.
-    void drawAt(const Transform& place, Painter& painter);
+    // Draws the subtree, visible or not. The painter stands in the node's own space.
+    void drawHere(Painter& painter);
 
     static int living();
 
@@ -118,7 +118,7 @@ private:
     Size size_;
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
     int z_ = 0, tag_ = noTag;
-    bool visible_ = true, anchorPlaces_ = true, ignoresParentScale_ = false, onStage_ = false;
+    bool visible_ = true, anchorPlaces_ = true, ignoresParentScale_ = false, clips_ = false, onStage_ = false;
     Tint tint_{ this };
     Timer updating_{ *this };
     RefPtr<Object> attached_;

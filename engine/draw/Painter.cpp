@@ -15,11 +15,12 @@ attribute vec2 place;
 attribute vec2 texel;
 attribute vec4 color;
 uniform vec4 view;
+uniform vec2 texelSize;
 varying vec2 at;
 varying vec4 tint;
 void main()
 {
-    at = texel;
+    at = texel * texelSize;
     tint = color;
     gl_Position = vec4(place * view.xy + view.zw, 0.0, 1.0);
 })";
@@ -40,7 +41,8 @@ void main()
 enum Attribute { Place, Texel, Tinting };
 
 static constexpr float drawAll = -1;
-static constexpr std::size_t mostVertices = 65536;
+// As many as 16-bit indices can name.
+static constexpr std::size_t mostQuads = 65536 / 4;
 
 static unsigned compile(unsigned kind, const char* source)
 {
@@ -76,12 +78,21 @@ Rect Target::part() const
 }
 
 Painter::Painter()
-    : program_(link())
+    : vertices_(mostQuads * 4)
+    , program_(link())
 {
     viewPlace_ = glGetUniformLocation(program_, "view");
+    texelSizePlace_ = glGetUniformLocation(program_, "texelSize");
     thresholdPlace_ = glGetUniformLocation(program_, "threshold");
     glGenBuffers(1, &vertexBuffer_);
     glGenBuffers(1, &indexBuffer_);
+    std::vector<std::uint16_t> indices;
+    for (std::size_t quad = 0; quad < mostQuads; ++quad)
+        for (const int corner : { 0, 1, 2, 2, 1, 3 })
+            indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(indices[0])),
+        indices.data(), GL_STATIC_DRAW);
     white_ = make<Texture>(Pixels{ 1, 1, { 255, 255, 255, 255 } });
 }
 
@@ -94,6 +105,8 @@ Painter::~Painter()
 
 static std::array<std::uint8_t, 4> shade(Color color, int opacity)
 {
+    if (opacity == 255)
+        return { color.r, color.g, color.b, 255 };
     const auto part = [opacity](int value) { return static_cast<std::uint8_t>(value * opacity / 255); };
     return { part(color.r), part(color.g), part(color.b), static_cast<std::uint8_t>(opacity) };
 }
@@ -102,24 +115,17 @@ void Painter::picture(const Picture& picture, const Rect& place, Color color, in
 {
     if (!picture || opacity == 0)
         return;
-    use(picture.texture->id(), blend, 4);
-
-    const float acrossTexture = 1.0f / static_cast<float>(picture.texture->width());
-    const float downTexture = 1.0f / static_cast<float>(picture.texture->height());
-    const float left = picture.area.x * acrossTexture, right = picture.area.right() * acrossTexture;
-    const float top = picture.area.y * downTexture, bottom = picture.area.top() * downTexture;
-
+    Vertex* const vertex = addQuad(*picture.texture, blend);
+    const float left = picture.area.x, right = picture.area.right();
+    const float top = picture.area.y, bottom = picture.area.top(); // rows count from the top
     const auto rgba = shade(color, opacity);
-    const auto first = static_cast<std::uint16_t>(vertices_.size());
     const Point corner = transform_.apply(Point{ place.x, place.y });
     const Point across{ transform_.a * place.width, transform_.b * place.width };
     const Point up{ transform_.c * place.height, transform_.d * place.height };
-    vertices_.push_back({ corner, { left, bottom }, rgba });
-    vertices_.push_back({ corner + across, { right, bottom }, rgba });
-    vertices_.push_back({ corner + up, { left, top }, rgba });
-    vertices_.push_back({ corner + across + up, { right, top }, rgba });
-    for (const int corner : { 0, 1, 2, 2, 1, 3 })
-        indices_.push_back(static_cast<std::uint16_t>(first + corner));
+    vertex[0] = { corner, { left, bottom }, rgba };
+    vertex[1] = { corner + across, { right, bottom }, rgba };
+    vertex[2] = { corner + up, { left, top }, rgba };
+    vertex[3] = { corner + across + up, { right, top }, rgba };
 }
 
 void Painter::fill(const Rect& place, Color color, int opacity)
@@ -129,45 +135,47 @@ void Painter::fill(const Rect& place, Color color, int opacity)
 
 void Painter::triangles(const Texture* texture, std::span<const Vertex> vertices, Blend blend)
 {
-    use(texture ? texture->id() : white_->id(), blend, vertices.size());
-    for (const Vertex& vertex : vertices) {
-        const auto& [r, g, b, a] = vertex.rgba;
-        indices_.push_back(static_cast<std::uint16_t>(vertices_.size()));
-        vertices_.push_back({ transform_.apply(vertex.place), vertex.texel, shade({ r, g, b }, a) });
+    for (std::size_t i = 0; i + 3 <= vertices.size(); i += 3) {
+        Vertex* const quad = addQuad(texture ? *texture : *white_, blend);
+        for (std::size_t corner = 0; corner < 3; ++corner) {
+            const Vertex& vertex = vertices[i + corner];
+            const auto& [r, g, b, a] = vertex.rgba;
+            quad[corner] = { transform_.apply(vertex.place), vertex.texel, shade({ r, g, b }, a) };
+        }
+        quad[3] = quad[2]; // its second half is empty
     }
 }
 
-void Painter::use(unsigned texture, Blend blend, std::size_t newVertices)
+Vertex* Painter::addQuad(const Texture& texture, Blend blend)
 {
-    if (texture == texture_ && blend == blend_ && vertices_.size() + newVertices <= mostVertices)
-        return;
-    flush();
-    texture_ = texture;
+    if (&texture != texture_ || blend != blend_ || quads_ == mostQuads)
+        flush();
+    texture_ = &texture;
     blend_ = blend;
+    return &vertices_[4 * quads_++];
 }
 
 void Painter::finish(const Texture& texture)
 {
-    if (texture.id() == texture_)
+    if (&texture == texture_)
         flush();
 }
 
 void Painter::flush()
 {
-    if (indices_.empty())
+    if (quads_ == 0)
         return;
-    glBindTexture(GL_TEXTURE_2D, texture_);
+    glBindTexture(GL_TEXTURE_2D, texture_->id());
+    glUniform2f(texelSizePlace_, 1.0f / static_cast<float>(texture_->width()),
+        1.0f / static_cast<float>(texture_->height()));
     if (blend_ == Blend::Add)
         glBlendFunc(GL_SRC_COLOR, GL_ONE);
     else
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
-        vertices_.data(), GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices_.size() * sizeof(std::uint16_t)),
-        indices_.data(), GL_STREAM_DRAW);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices_.size()), GL_UNSIGNED_SHORT, nullptr);
-    vertices_.clear();
-    indices_.clear();
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(quads_ * 4 * sizeof(Vertex)), vertices_.data(),
+        GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(quads_ * 6), GL_UNSIGNED_SHORT, nullptr);
+    quads_ = 0;
     ++drawCalls_;
 }
 

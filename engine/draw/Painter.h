@@ -15,7 +15,7 @@ enum class Blend {
 
 struct Vertex {
     Point place;
-    Point texel; // 0 to 1, from the top left of the texture
+    Point texel; // in pixels from the top left of the texture
     std::array<std::uint8_t, 4> rgba;
 };
 
@@ -79,7 +79,8 @@ private:
     };
 
     void begin(const Target& target);
-    void use(unsigned texture, Blend blend, std::size_t newVertices);
+    // Room for the four vertices of a quad: two from the bottom, two from the top.
+    Vertex* addQuad(const Texture& texture, Blend blend);
     void applyTarget();
     void applyClip();
     void applyStencil();
@@ -89,12 +90,12 @@ private:
 
     State state_;
     Transform transform_;
-    std::vector<Vertex> vertices_;
-    std::vector<std::uint16_t> indices_;
+    std::vector<Vertex> vertices_; // of full size; `quads_` are in use
+    std::size_t quads_ = 0;
     RefPtr<Texture> white_;
     unsigned program_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
-    int viewPlace_ = 0, thresholdPlace_ = 0;
-    unsigned texture_ = 0;
+    int viewPlace_ = 0, texelSizePlace_ = 0, thresholdPlace_ = 0;
+    const Texture* texture_ = nullptr; // of what was gathered
     Blend blend_ = Blend::Normal;
     int drawCalls_ = 0;
 };

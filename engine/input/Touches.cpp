@@ -217,8 +217,7 @@ bool Touches::collect(const Node& node, Point point, bool visible, std::vector<A
 {
     visible = visible && node.visible();
     const auto first = static_cast<std::ptrdiff_t>(found.size());
-    const auto clip = node.clip();
-    if (!clip || clip->contains(node.fromStage(point)))
+    if (!node.clips() || Rect({}, node.size()).contains(node.fromStage(point)))
         for (auto child = node.children().rbegin(); child != node.children().rend(); ++child)
             if (!collect(**child, point, visible, found))
                 return false;

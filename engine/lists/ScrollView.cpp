@@ -25,6 +25,7 @@ ScrollView::ScrollView(Size view)
     : content_(make<Node>())
 {
     setSize(view);
+    setClips(true);
     setContentSize(view);
     Node::add(content_);
     touches().listen(*this, *this, defaultPriority);

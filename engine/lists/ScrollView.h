@@ -3,6 +3,8 @@
 #include "engine/draw/Node.h"
 #include "engine/input/Touches.h"
 
+#include <optional>
+
 namespace engine {
 
 class ScrollView;
@@ -54,7 +56,6 @@ public:
     // Sees touches after the view's own handling; an offset set there beats the view's own fling.
     void setTouchWatcher(TouchListener* watcher) { touchWatcher_ = watcher; }
 
-    std::optional<Rect> clip() const override { return Rect({}, size()); }
     bool touchBegan(const Touch& touch) override;
     void touchMoved(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;

@@ -19,7 +19,10 @@ SceneSwitch::SceneSwitch(RefPtr<Node> left, Transition kind)
     , last_(window().target())
 {
     Painter& painter = window().painter();
-    painter.onto(last_.target(), [&] { left_->drawAt(left_->transformToParent(), painter); });
+    painter.onto(last_.target(), [&] {
+        painter.setTransform(left_->transformToParent());
+        left_->drawHere(painter);
+    });
     setUpdating(true);
 }
 
@@ -97,8 +100,9 @@ void SceneSwitch::drawSector(Painter& painter) const
 {
     static constexpr int steps = 32;
     const Rect& whole = last_.part();
+    const float pixels = last_.picture().area.width / whole.width;
     const auto corner = [&](Point place) {
-        const Point texel{ (place.x - whole.x) / whole.width, (whole.top() - place.y) / whole.height };
+        const Point texel{ (place.x - whole.x) * pixels, (whole.top() - place.y) * pixels };
         return Vertex{ place, texel, { 255, 255, 255, 255 } };
     };
     // From the top; the rim lies outside the screen.

@@ -85,8 +85,10 @@ void Scenes::setUpperRoot(RefPtr<Node> root)
 void Scenes::draw(Painter& painter)
 {
     const auto drawRoot = [&](Node* root, const Transform& place) {
-        if (root && root->visible())
-            root->drawAt(place.after(root->transformToParent()), painter);
+        if (!root || !root->visible())
+            return;
+        painter.setTransform(place.after(root->transformToParent()));
+        root->drawHere(painter);
     };
     drawRoot(running(), switch_ ? switch_->nextScene() : Transform());
     drawRoot(switch_.get(), {});
