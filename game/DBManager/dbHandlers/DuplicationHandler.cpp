@@ -9,6 +9,7 @@
 #include "game/base/TextCut.h"
 
 #include <algorithm>
+#include <set>
 
 namespace DB {
 
@@ -442,7 +443,7 @@ bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
 
     if (Base::listOf(answer).empty())
         return false;
-    unsigned newChapter = 0;
+    std::set<unsigned> newChapters;
     for (const Json::Value& element : *answer) {
         const Fields fields(element);
         const auto chapter = fields.get<unsigned>("chapter");
@@ -450,18 +451,16 @@ bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
         const auto difficulty = fields.get<unsigned>("diff");
         if (difficulty > highestNormalDifficulty)
             continue;
-        if (!IsHaveChapterGameData(chapter)) {
+        if (!IsHaveChapterGameData(chapter) && newChapters.insert(chapter).second)
             onRequestChapterStatus(static_cast<unsigned char>(difficulty), chapter);
-            newChapter = chapter;
-        }
         state_.newChapter |= battle == firstBattleOfNewChapter;
         openBattle(chapter, battle, false);
     }
     openBattle(state_.challenge.chapterId, state_.challenge.battleId, true);
     notify(BattlesArrived, GetCurrentShowChapterID());
-    if (newChapter != 0)
-        InitChapterGameData(newChapter);
-    (newChapter != 0 ? state_.newChapter : state_.newBattle) = true;
+    for (const unsigned chapter : newChapters)
+        InitChapterGameData(chapter);
+    (newChapters.empty() ? state_.newBattle : state_.newChapter) = true;
     return true;
 }
 
