@@ -34,6 +34,7 @@ struct Rect {
     }
     float right() const { return x + width; }
     float top() const { return y + height; }
+    Size size() const { return { width, height }; }
     Point centre() const { return { x + width / 2, y + height / 2 }; }
     bool contains(Point p) const { return p.x >= x && p.x <= right() && p.y >= y && p.y <= top(); }
     // Empty when they do not meet.
