@@ -6,7 +6,7 @@
 
 int ConfigTable::Load(const TableInfo& info)
 {
-    auto file = TableFile::load(info.file, info.rowSize);
+    auto file = TableFile::load(info);
     if (!file)
         return -1;
     file_ = std::move(*file);
@@ -14,8 +14,8 @@ int ConfigTable::Load(const TableInfo& info)
     for (int i = 0; i < file_.count(); ++i)
         rows_.push_back({ info.numberKey(file_.row(i)), i });
     std::ranges::stable_sort(rows_, {}, &Entry::key);
-    const auto repeated = std::ranges::unique(rows_, {}, &Entry::key);
-    rows_.erase(repeated.begin(), repeated.end());
+    const auto haveOneKey = [](const Entry& a, const Entry& b) { return a.key == b.key; };
+    rows_.erase(std::unique(rows_.begin(), rows_.end(), haveOneKey), rows_.end());
     return 1;
 }
 
@@ -28,7 +28,7 @@ TableRow ConfigTable::FindRecord(std::uint32_t key) const
 int StrKeyConfigTable::Load(const TableInfo& info)
 {
     engine::log(engine::LogLevel::Debug, "%s===", TableFile::pathOf(info.file).c_str());
-    auto file = TableFile::load(info.file, info.rowSize);
+    auto file = TableFile::load(info);
     if (!file)
         return -1;
     file_ = std::move(*file);

@@ -66,20 +66,20 @@ std::string TableFile::pathOf(const char* fileName)
     return engine::files::fullPath(std::string("game_data/table/") + fileName);
 }
 
-std::optional<TableFile> TableFile::load(const char* fileName, int expectedRowSize)
+std::optional<TableFile> TableFile::load(const TableInfo& info)
 {
-    if (!ENGINE_CHECK(fileName))
+    if (!ENGINE_CHECK(info.file))
         return std::nullopt;
-    const auto content = engine::files::read(pathOf(fileName));
+    const auto content = engine::files::read(pathOf(info.file));
     if (!content || content->empty()) {
-        engine::log(engine::LogLevel::Debug, "Assert failed: 打开表格文件%s失败", fileName);
+        engine::log(engine::LogLevel::Debug, "Assert failed: 打开表格文件%s失败", info.file);
         ENGINE_CHECK(!"the file can be read");
         return std::nullopt;
     }
-    return parse(*content, fileName, expectedRowSize);
+    return parse(*content, info);
 }
 
-std::optional<TableFile> TableFile::parse(const std::string& content, const char* name, int expectedRowSize)
+std::optional<TableFile> TableFile::parse(const std::string& content, const TableInfo& info)
 {
     if (!ENGINE_CHECK(content.size() >= headerSize) || !ENGINE_CHECK(content[8] == 0))
         return std::nullopt;
@@ -91,17 +91,18 @@ std::optional<TableFile> TableFile::parse(const std::string& content, const char
 
     const std::string_view body = std::string_view(content).substr(headerSize);
     const auto layout = RowLayout::read(body.substr(0, letters));
+    const auto expected = RowLayout::read(info.columns);
     if (!ENGINE_CHECK(layout && layout->size > 0) || !ENGINE_CHECK(rows % layout->size == 0))
         return std::nullopt;
-    if (layout->size != expectedRowSize) {
+    if (layout->size != expected->size) {
         engine::log(engine::LogLevel::Debug,
             "Assert failed: %s 中数据定义的长度和表头中保存的长度不一致，请检查xml配置和数据文件是否一致！",
-            name);
+            info.file);
         ENGINE_CHECK(!"the rows are as long as the game expects");
     }
 
     TableFile file;
-    file.rowSize_ = std::max(layout->size, expectedRowSize);
+    file.rowSize_ = std::max(layout->size, expected->size);
     file.count_ = static_cast<int>(rows / layout->size);
     constexpr std::uint64_t largestBlock = 0x7FFFFFFF; // as far as the way to a text reaches
     if (!ENGINE_CHECK(file.rowsSize() + texts < largestBlock))
@@ -111,6 +112,9 @@ std::optional<TableFile> TableFile::parse(const std::string& content, const char
     file.block_.insert(file.block_.end(), area.begin(), area.end());
     file.block_.push_back('\0'); // ends a last text that lacks its own end
     ENGINE_CHECK(file.bindTexts(layout->textColumns, texts));
+    for (const int column : expected->textColumns)
+        if (!std::ranges::binary_search(layout->textColumns, column) && column < layout->size)
+            file.clearColumn(column); // the file has no text there
     return file;
 }
 
@@ -138,4 +142,11 @@ bool TableFile::bindTexts(const std::vector<int>& textColumns, std::size_t textS
             std::memcpy(field, &way, sizeof way);
         }
     return sound;
+}
+
+void TableFile::clearColumn(int offset)
+{
+    ENGINE_CHECK(!"texts lie where the game expects them");
+    for (int i = 0; i < count_; ++i)
+        std::fill_n(block_.begin() + i * rowSize_ + offset, sizeof(std::int32_t), '\0');
 }

@@ -13,7 +13,7 @@ struct TableKeyPart {
 struct TableInfo {
     int id;
     const char* file;
-    int rowSize;
+    const char* columns; // their types, as the file gives them too
     bool hasTextKey;
     TableKeyPart key[3];
 

@@ -42,10 +42,13 @@ private:
     }
 };
 
+// What the game knows of such a file.
+constexpr TableInfo expected{ 0, "test", "iV", false, { { 0, 'i', 1 } } };
+
 TEST(TableFiles, giveRowsWithTheirTexts)
 {
     const RecordedLog log;
-    const auto table = TableFile::parse(File().row(0xFFFFFFFF, 5).row(7, 0).bytes(), "test", 8);
+    const auto table = TableFile::parse(File().row(0xFFFFFFFF, 5).row(7, 0).bytes(), expected);
     ASSERT_TRUE(table);
     EXPECT_EQ(table->count(), 2);
     EXPECT_EQ(table->row(0).numberAt<std::uint32_t>(0), 4294967295U);
@@ -58,7 +61,7 @@ TEST(TableFiles, giveRowsWithTheirTexts)
 TEST(TableFiles, areRefusedWhenTheyLie)
 {
     const RecordedLog log;
-    const auto refused = [](const File& file) { return !TableFile::parse(file.bytes(), "test", 8); };
+    const auto refused = [](const File& file) { return !TableFile::parse(file.bytes(), expected); };
     EXPECT_TRUE(refused({ .letters = "iX" }));
     EXPECT_TRUE(refused({ .letters = "" }));
     EXPECT_TRUE(refused({ .flag = 1 }));
@@ -71,20 +74,25 @@ TEST(TableFiles, areRefusedWhenTheyLie)
 TEST(TableFiles, thatAreALittleWrongStayReadable)
 {
     const RecordedLog log;
-    const auto wild = TableFile::parse(File().row(1, 4000000000U).row(2, 2).bytes(), "test", 8);
+    const auto wild = TableFile::parse(File().row(1, 4000000000U).row(2, 2).bytes(), expected);
     ASSERT_TRUE(wild);
     EXPECT_STREQ(wild->row(0).textAt(4), "") << "a text outside the file";
     EXPECT_STREQ(wild->row(1).textAt(4), "ed") << "a text from its middle on";
 
     File endless;
     endless.texts = std::string("\0red", 4);
-    EXPECT_STREQ(TableFile::parse(endless.row(1, 1).bytes(), "test", 8)->row(0).textAt(4), "red");
+    EXPECT_STREQ(TableFile::parse(endless.row(1, 1).bytes(), expected)->row(0).textAt(4), "red");
 
-    const auto old = TableFile::parse(File().row(1, 1).row(2, 5).bytes(), "test", 20);
+    const auto old = TableFile::parse(File().row(1, 1).row(2, 5).bytes(), { 0, "test", "iViii", false, {} });
     ASSERT_TRUE(old) << "rows from before the game knew more columns";
     EXPECT_EQ(old->row(1).numberAt<std::uint32_t>(16), 0U);
     EXPECT_STREQ(old->row(1).textAt(4), "blue");
-    EXPECT_GE(log.lines().size(), 3U);
+
+    File other;
+    other.letters = "ii";
+    EXPECT_STREQ(TableFile::parse(other.row(1, 99999).bytes(), expected)->row(0).textAt(4), "")
+        << "no text there";
+    EXPECT_GE(log.lines().size(), 4U);
 }
 
 TEST(TableKeys, areBuiltFromTheColumnsOfARow)

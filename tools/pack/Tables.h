@@ -46,6 +46,10 @@ struct Table {
     int line = 0;
 };
 
+// The types as a table's file names them: one letter for each column, in their order in the row.
+const char* fileLetters(Type type);
+std::string fileLetters(const Table& table);
+
 // Stops the build at the first slip.
 std::vector<Table> readSchema(const Folders&);
 fs::path schemaFile(const Folders&);

@@ -318,20 +318,6 @@ private:
             file + letters + rows + texts.bytes());
     }
 
-    // One letter for each column, in their order in the row.
-    static std::string fileLetters(const Table& table)
-    {
-        static constexpr const char* letters[] = { "b", "b", "s", "s", "i", "i", "f", "V", "Vb", "Vs", "Vi" };
-        std::map<int, std::string> byOffset;
-        for (const Column& column : table.columns)
-            for (int i = 0; i < column.count; ++i)
-                byOffset[column.offset + i * column.step] = letters[static_cast<int>(column.type)];
-        std::string result;
-        for (const auto& [offset, letter] : byOffset)
-            result += letter;
-        return result;
-    }
-
     const Folders& folders_;
     const std::vector<Table> tables_;
     ControlPlaces places_;

@@ -94,28 +94,16 @@ std::string rowType(const Table& table)
     return text + "};\n\n";
 }
 
-char fileLetter(Type type)
-{
-    switch (sizeOf(type)) {
-    case 1:
-        return 'b';
-    case 2:
-        return 's';
-    default:
-        return type == Type::String ? 'V' : 'i';
-    }
-}
-
 std::string tableInfo(const Table& table)
 {
     std::string parts;
     for (const KeyPart& part : table.key) {
         const Column& column = table.columns[part.column];
         parts += (parts.empty() ? "{ " : ", { ") + std::to_string(column.offset) + ", '"
-            + fileLetter(column.type) + "', " + std::to_string(part.factor) + "u }";
+            + fileLetters(column.type) + "', " + std::to_string(part.factor) + "u }";
     }
-    return "    { " + std::to_string(table.id) + ", \"" + table.file + ".data32\", "
-        + std::to_string(table.size) + ", " + (table.textKey ? "true" : "false") + ", { " + parts + " } },\n";
+    return "    { " + std::to_string(table.id) + ", \"" + table.file + ".data32\", " + "\""
+        + fileLetters(table) + "\", " + (table.textKey ? "true" : "false") + ", { " + parts + " } },\n";
 }
 
 } // namespace

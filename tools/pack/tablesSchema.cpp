@@ -30,6 +30,24 @@ int sizeOf(Type type)
     return 0;
 }
 
+const char* fileLetters(Type type)
+{
+    static constexpr const char* letters[] = { "b", "b", "s", "s", "i", "i", "f", "V", "Vb", "Vs", "Vi" };
+    return letters[static_cast<int>(type)];
+}
+
+std::string fileLetters(const Table& table)
+{
+    std::map<int, std::string> byOffset;
+    for (const Column& column : table.columns)
+        for (int i = 0; i < column.count; ++i)
+            byOffset[column.offset + i * column.step] = fileLetters(column.type);
+    std::string result;
+    for (const auto& [offset, letters] : byOffset)
+        result += letters;
+    return result;
+}
+
 fs::path schemaFile(const Folders& folders)
 {
     return folders.source / "tables/schema.txt";
