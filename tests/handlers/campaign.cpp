@@ -1,0 +1,127 @@
+#include "tests/handlers/HandlerTest.h"
+
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IDailyActiveValueHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ITaskHandler.h"
+
+namespace {
+
+class Campaign : public HandlerTest {
+protected:
+    Campaign() { campaign.GetFirstBattleData(chapter, battle); }
+
+    DB::IDuplicationHandler& campaign = get<DB::IDuplicationHandler>();
+    unsigned chapter = 0, battle = 0;
+};
+
+} // namespace
+
+TEST_F(Campaign, OpensBattleByBattle)
+{
+    ASSERT_NE(battle, 0u);
+    EXPECT_FALSE(campaign.CanEnterBattle(chapter, battle));
+    EXPECT_EQ(campaign.onGetBattleGameData(chapter, battle)->overTime, -1);
+    EXPECT_GT(campaign.GetBattleStrengthCost(chapter, battle, 1), 0);
+
+    const std::string states =
+        Base::format("{\"chapter\": %d, \"easy\": 1, \"data\": [[{\"battle\": %d, \"diff\": 1, "
+                     "\"open\": 1, \"level\": 2, \"leftNum\": 3}], []]}",
+            chapter, battle);
+    EXPECT_EQ(answer("dup.getBattle", states), Texts{ "3501 " + std::to_string(chapter) });
+    EXPECT_TRUE(campaign.CanEnterBattle(chapter, battle));
+    EXPECT_EQ(campaign.CanReceiveChapterPrize(chapter, 1), 1);
+
+    // A won battle keeps its best stars and leads to the next one.
+    campaign.SetCurChallengeBattleInfo(chapter, battle, 1);
+    campaign.onUpdateCurrentChallengeBattle(true, 1, 2, 0, 0);
+    EXPECT_EQ(campaign.onGetBattleGameData(chapter, battle)->stars, 2);
+    ASSERT_TRUE(campaign.onCheckNextDupIsExist());
+    const unsigned next = campaign.onGetNextDupBattle().battleId;
+    answer("dup.newOpen", Base::format("[{\"chapter\": %d, \"battle\": %d, \"diff\": 1}]", chapter, next));
+    EXPECT_TRUE(campaign.CanEnterBattle(chapter, next));
+
+    // Only an opened box counts as taken, and only one that exists.
+    const std::string box = "{\"chapter\": " + std::to_string(chapter) + ", \"addCoin\": 9, \"diff\": ";
+    answer("dup.getChapterPrize", box + "1}", 8);
+    EXPECT_EQ(campaign.CanReceiveChapterPrize(chapter, 1), 1);
+    EXPECT_EQ(answer("dup.getChapterPrize", box + "1}"), Texts{ "3505 1" });
+    EXPECT_EQ(campaign.CanReceiveChapterPrize(chapter, 1), 2);
+    answer("dup.getChapterPrize", box + "250}");
+}
+
+TEST_F(Campaign, CountsStaminaAndItsPrice)
+{
+    answer(
+        "player.updateInfo", R"({"level": 1, "exp": 0, "strength": 10, "strength_limit": 100, "gold": 74})");
+    unsigned missing = 0;
+    EXPECT_FALSE(campaign.onCheckStrength(11, missing));
+    EXPECT_EQ(missing, 90u);
+    EXPECT_FALSE(campaign.onCheckBuyStrengthByGold());
+    answer("player.updateInfo", R"({"gold": 75})");
+    EXPECT_TRUE(campaign.onCheckBuyStrengthByGold());
+    answer("player.updateInfo", R"({"strength": 120})");
+    EXPECT_TRUE(campaign.onCheckStrength(11, missing));
+    EXPECT_EQ(missing, 0u);
+}
+
+TEST_F(Campaign, ARefusedSweepIsNoSweep)
+{
+    EXPECT_EQ(
+        answer("dup.cleanOut",
+            R"({"leftNum": 1, "list": [{"addCoin": 5}, {"addCoin": 6, "other": [{"id": 1, "num": 2}]}]})"),
+        Texts{ "3510" });
+    EXPECT_EQ(campaign.onGetPveResultNum(), 2);
+    EXPECT_EQ(campaign.getDupPaziCountNum(), (std::vector<unsigned>{ 0, 1 }));
+    answer("dup.cleanOut", "{}", 6);
+    EXPECT_EQ(campaign.onGetPveResultNum(), 2);
+}
+
+TEST_F(Campaign, GainsOfOneKindAddUp)
+{
+    const auto [hero, sword] = std::pair(CardBaseDataBase::all()[0].id(), EquipDataBase::all()[0].id());
+    const auto notice = Base::format(
+        "{\"data\": [{\"type\": 1, \"id\": %d, \"num\": 2}, {\"type\": 1, \"id\": %d, \"num\": 3}, "
+        "{\"type\": 2, \"id\": %d, \"num\": 1}, {\"type\": 6, \"id\": 9, \"num\": 1}]}",
+        hero, hero, sword);
+    answer("gain.notice", notice);
+    const DB::CommonGain& gain = get<DB::ICommonGainHandler>().getCommonGain();
+    ASSERT_EQ(gain.cards.size(), 1u);
+    EXPECT_EQ(gain.cards[0].count, 5u);
+    EXPECT_EQ(gain.equips.size(), 1u);
+    EXPECT_EQ(screens.opened, Texts{ "layer Gain" });
+}
+
+TEST_F(Campaign, DailyTasksLieInTheirSlots)
+{
+    auto& tasks = get<DB::ITaskHandler>();
+    EXPECT_FALSE(tasks.requestDoTask());
+    answer("task.getTaskInfo", R"({"nextNo": 3, "nextNum": 2, "over": 1, "all": 5, "data": [
+        {"no": 2, "type": 1, "status": 1}, {"no": 3, "type": 1}, {"no": 4, "type": 3}, {"no": 5, "type": 3}]})");
+    EXPECT_EQ(tasks.getToDoTaskIndex(), 2);
+    EXPECT_EQ(tasks.getToDoTaskInfo()->rounds.size(), 1u); // one step was played before
+    EXPECT_EQ(tasks.getTaskInfo(3), nullptr);
+    EXPECT_EQ(tasks.getTaskInfo(6)->type, 2);
+    EXPECT_EQ(tasks.getTaskInfo(8)->no, 4);
+
+    answer("task.doTask",
+        R"({"item": {"addExp": 7}, "last": {"id": 9, "type": 2}, "newtask": {"type": 2, "no": 8}})");
+    EXPECT_EQ(tasks.getTaskInfo(2)->status, DB::Task::finished);
+    EXPECT_EQ(tasks.getTaskInfo(2)->rounds.back().addExp, 7u);
+    EXPECT_EQ(tasks.getTaskInfo(6)->no, 8);
+    EXPECT_EQ(tasks.getFinishedTaskCount(), 2u);
+}
+
+TEST_F(Campaign, DailyActivitiesFollowTheTable)
+{
+    auto& daily = get<DB::IDailyActiveValueHandler>();
+    EXPECT_EQ(answer("user.activeInfo", R"({"activeInfo": [{"cid": 2, "count": 3}, {"cid": 99, "count": 1}],
+        "everyDayActivitesExpList": [2], "everyDayActivitiesAwardList": [1]})"),
+        (Texts{ "4316", "4320" }));
+    EXPECT_EQ(daily.getAllDailyActiveValueCount(), 7);
+    EXPECT_EQ(daily.getDailyActiveValueInfo(2)->count, 3u);
+    EXPECT_TRUE(daily.getDailyActiveValueInfo(2)->expTaken);
+    EXPECT_EQ(daily.getDailyActiveValueInfo(8), nullptr);
+    EXPECT_FALSE(daily.isAllItemFinished());
+}

@@ -1,0 +1,140 @@
+#include "tests/handlers/HandlerTest.h"
+
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+
+namespace {
+
+class Player : public HandlerTest {
+protected:
+    DB::IPlayerInfoHandler& player = get<DB::IPlayerInfoHandler>();
+    DB::PlayerInfo& info = *player.GetPlayerInfo();
+};
+
+} // namespace
+
+TEST_F(Player, APushChangesWhatItNames)
+{
+    get<DB::IGuideHander>().setCurrentStep(7);
+    answer("player.updateInfo", R"({"userId": 42, "gold": 5, "strength": 9, "level": 3})");
+    EXPECT_EQ(info.getLevel(), 0); // a level comes with its experience
+
+    EXPECT_EQ(answer("player.updateInfo", R"({"gold": 8})"), (Texts{ "3100 1 5", "3100" }));
+    EXPECT_EQ(info.getGold(), 8u);
+    EXPECT_EQ(info.getStrength(), 9u);
+    EXPECT_EQ(get<DB::IGuideHander>().onGetCurrentStep(), 7);
+
+    EXPECT_EQ(answer("player.updateInfo", R"({"totalPower": 100})"), (Texts{ "3105 0 100", "3100" }));
+}
+
+TEST_F(Player, NothingIsLeftForTheNextAccount)
+{
+    answer("player.updateInfo", R"({"userId": 42, "gold": 5, "slaves": [{"userId": 6}], "vipGiftList": [1, 2],
+        "master": {"userId": 7}, "isSlave": true, "endTime": 4000000000})");
+    EXPECT_EQ(info.getGuardsListCount(), 1u);
+    EXPECT_NE(info.getMaster(), nullptr);
+    DB::DBHandlerManager::getInstance()->onExitGame();
+    EXPECT_EQ(player.getSelfGuid(), 0u);
+    EXPECT_EQ(info.getGuardsListCount(), 0u);
+    EXPECT_EQ(info.getMaster(), nullptr);
+    EXPECT_TRUE(DB::PlayerInfo::m_vipGiftList.empty());
+}
+
+TEST_F(Player, TheFirstSynchronisationGreetsNobody)
+{
+    const char* const route = "player.synGeneralAttributeChanges";
+    answer(route, R"({"combinationStar": 2})");
+    EXPECT_TRUE(screens.lines.empty());
+    EXPECT_EQ(answer(route, R"({"combinationStar": 3})"), (Texts{ "3108 2 3", "3100" }));
+    EXPECT_EQ(screens.lines, Texts{ "恭喜您达成3星阵容" });
+    answer(route, R"({"combinationStar": 1})");
+    EXPECT_EQ(screens.lines.size(), 1u);
+}
+
+TEST_F(Player, RegainsStaminaEveryFiveMinutes)
+{
+    answer("player.updateInfo", R"({"strength": 8, "strength_limit": 10})");
+    player.setNextStrengthRecoverTimePoint(1060);
+    get<DB::ISystemInfoHandler>().setServerTime(1000);
+    posted();
+    EXPECT_EQ(player.getStrengLeftSeconds(), 60);
+
+    pass(59.5f);
+    EXPECT_EQ(posted(), Texts{ "3104 1 0" });
+    pass(0.5f);
+    pass(0.1f);
+    EXPECT_EQ(posted().back(), "3103");
+    EXPECT_EQ(info.getStrength(), 9u);
+    pass(300);
+    pass(0.1f);
+    EXPECT_EQ(info.getStrength(), 10u);
+    posted();
+    pass(0.1f);
+    EXPECT_EQ(posted(), Texts{ "3104 0" });
+
+    // A refused purchase says why and is not shown as done.
+    EXPECT_EQ(answer("player.strengthBuy", R"({"leftNum": 0, "needCoin": 20})", 5),
+        Texts{ "30 player.strengthBuy 5" });
+    EXPECT_EQ(screens.lines.size(), 1u);
+    EXPECT_EQ(player.getStrengthLeftNeedCoinNum(), 20);
+}
+
+TEST_F(Player, KeepsPoolRewardsAndPlaces)
+{
+    player.setCurGoldPool(1234);
+    answer("user.getGrowGold", R"({"growGold": 7})");
+    EXPECT_EQ(player.getCurGoldPool(), 734);
+
+    answer("user.daysRewardShow",
+        R"({"data": [{"day": 1, "getFlag": true}, {"day": 2, "todayGetFlag": true}]})");
+    EXPECT_TRUE(player.getLoginRewardIsHave());
+    EXPECT_FALSE(player.getLoginRewardIsHave(2));
+    EXPECT_EQ(answer("user.daysRewardGet", R"({"today": 2})"), Texts{ "4312 2" });
+    EXPECT_TRUE(player.onGetLoginRewardByIndex(1)->taken);
+    EXPECT_EQ(player.onGetLoginRewardByIndex(2), nullptr);
+
+    const DB::StateProvince province = player.getStateTable().front().provinces.front();
+    const std::string place = player.getProvinceAndCity(province.id, province.cities.front().id);
+    EXPECT_EQ(
+        place, player.getProvinceName(province.id) + "  " + player.getCityName(province.cities.front().id));
+    EXPECT_EQ(player.getProvinceAndCity(250, province.cities.front().id), "");
+}
+
+TEST_F(Player, TheServersClockRunsOn)
+{
+    auto& system = get<DB::ISystemInfoHandler>();
+    system.setServerTime(1000);
+    for (const unsigned long long time : { 1000, 1000, 1001 }) {
+        pass(0.4f);
+        EXPECT_EQ(system.getServerTime(), time);
+    }
+    EXPECT_EQ(system.getLeftSeconds(1011), 10u);
+    EXPECT_EQ(system.getLeftSeconds(5), 0u);
+}
+
+TEST_F(Player, HearsTheServersMessages)
+{
+    const auto tell = [this](int type) {
+        return answer("sys.sysNotice",
+            R"({"context": "news", "color": 2, "team": 1, "type": )" + std::to_string(type) + "}");
+    };
+    auto& system = get<DB::ISystemInfoHandler>();
+    EXPECT_EQ(tell(1), Texts{ "3600" });
+    EXPECT_EQ(system.GetFirstSystemMsg()->text, "news");
+    EXPECT_EQ(tell(4), Texts{ "3603" });
+    EXPECT_EQ(system.GetChatMsgCount(), 1);
+
+    // News of the war are for those who may fight in it.
+    answer("player.updateInfo", R"({"level": 33, "exp": 0})");
+    EXPECT_EQ(tell(5), Texts());
+    answer("player.updateInfo", R"({"level": 34, "exp": 0})");
+    EXPECT_EQ(tell(5), Texts{ "4374 1" });
+    EXPECT_EQ(screens.lines, Texts{ "news" });
+
+    for (int i = 0; i < 51; ++i) {
+        tell(2);
+        system.moveNewToOld();
+    }
+    EXPECT_EQ(system.GetParadeMsgOldCount(), 50);
+}
