@@ -24,6 +24,8 @@ public:
             Words words(source_.file(), line);
             if (words.takeIf("theme")) {
                 readTheme(words);
+            } else if (words.takeIf("figure")) {
+                readFigure(words);
             } else if (words.takeIf("sheet")) {
                 sheets_.push_back({ spriteFolder + words.take("the name of a sheet"), source_.file(), {} });
             } else if (words.takeIf("sprite")) {
@@ -65,6 +67,36 @@ private:
         }
     }
 
+    // Drawings that lie over each other, all in the same colours.
+    void readFigure(Words& words)
+    {
+        std::vector<PictureLayer>& figure = figures_[words.take("the name of a figure")];
+        const std::string colors = readThemes(words);
+        while (words.more())
+            figure.push_back({ drawingsOf("figures/" + words.take("a part"), words), colors, {} });
+        if (figure.empty())
+            words.fail("a figure needs parts");
+    }
+
+    std::string readThemes(Words& words) const
+    {
+        std::string colors;
+        while (words.more() && themes_.contains(words.peek()))
+            colors += themes_.at(words.take("a theme"));
+        return colors;
+    }
+
+    // One drawing, or the parts of a figure.
+    std::vector<PictureLayer> readDrawings(Words& words) const
+    {
+        if (!words.takeIf("figure"))
+            return { { drawingsOf(words.take("a drawing"), words), {}, {} } };
+        const auto figure = figures_.find(words.take("the name of a figure"));
+        if (figure == figures_.end())
+            words.fail("the figure must stand before");
+        return figure->second;
+    }
+
     void readPicture(Words& words, int line)
     {
         if (sheets_.empty())
@@ -102,19 +134,19 @@ private:
 
     void readLayer(Picture& picture, Words& words)
     {
-        PictureLayer layer;
-        const std::string path = words.take("a drawing");
-        layer.drawings = drawingsOf(path, words);
-        const engine::Size drawn = sizeOfDrawing(layer.drawings.front(), words);
+        std::vector<PictureLayer> layers = readDrawings(words);
+        const engine::Size drawn = sizeOfDrawing(layers.front().drawings.front(), words);
+        std::string colors;
+        std::optional<engine::Rect> place;
         const bool isFirst = picture.layers.empty();
         if (isFirst)
             picture.part = { {}, picture.canvas = drawn };
         float width = 0, height = 0;
         while (words.more() && words.peek() != "+") {
-            if (const auto theme = themes_.find(words.peek()); theme != themes_.end())
-                layer.colors += themes_.at(words.take("a theme"));
+            if (themes_.contains(words.peek()))
+                colors += readThemes(words);
             else if (words.takeIf("at"))
-                layer.place = readRect(words);
+                place = readRect(words);
             else if (isFirst && words.takeIf("part"))
                 picture.part = readRect(words);
             else if (isFirst && words.takeIf("size"))
@@ -138,7 +170,11 @@ private:
                     : width > 0 ? width * part.height / part.width
                                 : part.height };
         }
-        picture.layers.push_back(std::move(layer));
+        for (PictureLayer& layer : layers) {
+            layer.colors += colors;
+            layer.place = place;
+            picture.layers.push_back(std::move(layer));
+        }
     }
 
     // A drawing, or a folder with those of an effect, numbered from 1.
@@ -203,6 +239,7 @@ private:
     Source source_;
     fs::path drawings_;
     std::map<std::string, std::string> themes_;
+    std::map<std::string, std::vector<PictureLayer>> figures_;
     std::vector<PictureSheet> sheets_;
     std::string sprite_;
 };
