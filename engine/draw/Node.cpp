@@ -113,37 +113,6 @@ void Node::setZ(int z)
     parent_->place(self);
 }
 
-void Node::setPosition(Point position)
-{
-    position_ = position;
-}
-
-void Node::setAnchor(Point anchor)
-{
-    anchor_ = anchor;
-}
-
-void Node::setScale(float x, float y)
-{
-    scaleX_ = x;
-    scaleY_ = y;
-}
-
-void Node::setRotation(float degrees)
-{
-    rotation_ = degrees;
-}
-
-void Node::setSize(Size size)
-{
-    size_ = size;
-}
-
-void Node::setAnchorPlaces(bool places)
-{
-    anchorPlaces_ = places;
-}
-
 bool Node::visibleOnStage() const
 {
     for (const Node* node = this; node; node = node->parent_)

@@ -40,24 +40,28 @@ public:
     void setTag(int tag) { tag_ = tag; }
 
     Point position() const { return position_; }
-    void setPosition(Point position);
+    void setPosition(Point position) { position_ = position; }
     Point anchor() const { return anchor_; }
-    void setAnchor(Point anchor);
+    void setAnchor(Point anchor) { anchor_ = anchor; }
     float scaleX() const { return scaleX_; }
     float scaleY() const { return scaleY_; }
     void setScale(float both) { setScale(both, both); }
-    void setScale(float x, float y);
+    void setScale(float x, float y)
+    {
+        scaleX_ = x;
+        scaleY_ = y;
+    }
     float rotation() const { return rotation_; }
-    void setRotation(float degrees);
+    void setRotation(float degrees) { rotation_ = degrees; }
     Size size() const { return size_; }
-    virtual void setSize(Size size);
+    virtual void setSize(Size size) { size_ = size; }
     bool visible() const { return visible_; }
     virtual void setVisible(bool visible) { visible_ = visible; }
     // Itself and everything above it.
     bool visibleOnStage() const;
     // Layers and containers turn about their anchor, but it does not move them.
     bool anchorPlaces() const { return anchorPlaces_; }
-    void setAnchorPlaces(bool places);
+    void setAnchorPlaces(bool places) { anchorPlaces_ = places; }
     // The wing of a card keeps its size while the card grows.
     void setIgnoresParentScale(bool ignores) { ignoresParentScale_ = ignores; }
 

@@ -54,6 +54,20 @@ void Window::setFrameSize(int width, int height)
     SDL_SetWindowSize(window_, width, height);
 }
 
+void Window::fitScreen()
+{
+    int titleBar = 0;
+    SDL_Rect screen;
+    SDL_GetWindowBordersSize(window_, &titleBar, nullptr, nullptr, nullptr);
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &screen) != 0)
+        return;
+    const float across = static_cast<float>(screen.w) / design_.width;
+    const float up = static_cast<float>(screen.h - titleBar) / design_.height;
+    const float scale = std::min({ 1.0f, across, up });
+    setFrameSize(static_cast<int>(design_.width * scale), static_cast<int>(design_.height * scale));
+    SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
 // Pixels for each point.
 static float scaleOf(Size frame, Size design)
 {

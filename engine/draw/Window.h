@@ -20,6 +20,8 @@ public:
     // The size of the frame in pixels; the player can change it.
     Size frameSize() const;
     void setFrameSize(int width, int height);
+    // Makes it smaller until all of the design is on the screen.
+    void fitScreen();
     Size designSize() const { return design_; }
     void setDesignSize(Size design) { design_ = design; }
     // The part of the design area that the window shows.

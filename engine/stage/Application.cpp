@@ -48,6 +48,7 @@ void Application::run()
     using Seconds = std::chrono::duration<double>;
     static constexpr int longestWait = 100; // ms
 
+    window_->fitScreen();
     auto last = Clock::now();
     while (!quitting_) {
         if (!looping_ || inBackground_) {

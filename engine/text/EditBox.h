@@ -66,7 +66,7 @@ private:
     RefPtr<NineSlice> background_;
     RefPtr<Node> inside_; // cuts what is longer than the box
     RefPtr<Field> field_;
-    Listener<EditBoxListener> listener_;
+    ListenerPtr<EditBoxListener> listener_;
     bool enabled_ = true;
 };
 

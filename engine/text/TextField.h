@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Listener.h"
+#include "engine/base/ListenerPtr.h"
 #include "engine/draw/Node.h"
 #include "engine/text/Keyboard.h"
 #include "engine/text/TextBlock.h"
@@ -71,7 +71,7 @@ private:
     Color placeholderColor_{ 160, 160, 160 };
     bool masked_ = false, cursorShown_ = false;
     TextBlock typed_, hint_;
-    Listener<TextFieldListener> listener_;
+    ListenerPtr<TextFieldListener> listener_;
     Timer blinking_{ *this };
 };
 
