@@ -1,9 +1,15 @@
 #pragma once
 
+#include "engine/base/Callback.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
+
+namespace engine {
+class Texture;
+}
 
 namespace Kestrin {
 class AsynLoadDelegate;
@@ -74,6 +80,11 @@ struct ControllData {
     // Appends copies of the children to those that are there.
     void copyToControl(ControllData& destination) const;
     void offsetPosition(int dx, int dy);
+    // Loads the pictures of the control and of all inside that are no layers; returns how many sprites that
+    // are. The other one does so for the layers in a scene that are marked to be loaded ahead.
+    int doLoadControlSprite(
+        Kestrin::AsynLoadDelegate&, const engine::Callback<engine::Texture*>& loaded) const;
+    int loadSpriteImage(Kestrin::AsynLoadDelegate&, const engine::Callback<engine::Texture*>& loaded) const;
     std::size_t getMemUse() const;
     std::size_t getControlListMemUse() const;
 };
