@@ -1,8 +1,11 @@
 sources_of(pack_sources tools/pack)
+list(FILTER pack_sources EXCLUDE REGEX "/main.cpp$")
 # It writes layouts by the same description by which the game reads them.
-add_executable(pack ${pack_sources} game/Kestrin/Game/ControlKind.cpp game/Kestrin/Game/ControllData.cpp
-  game/GameLogic/common/LayerScenes.cpp)
-target_link_libraries(pack PRIVATE engine PkgConfig::RSVG PkgConfig::MODEL)
+add_library(packing OBJECT ${pack_sources} game/Kestrin/Game/ControlKind.cpp
+  game/Kestrin/Game/ControllData.cpp game/GameLogic/common/LayerScenes.cpp)
+target_link_libraries(packing PUBLIC engine PkgConfig::RSVG PkgConfig::MODEL)
+add_executable(pack tools/pack/main.cpp)
+target_link_libraries(pack PRIVATE packing)
 
 set(GAME_DATA ${CMAKE_BINARY_DIR}/data)
 set(NAMES ${CMAKE_BINARY_DIR}/include/names)

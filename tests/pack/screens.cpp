@@ -1,0 +1,92 @@
+#include "game/Kestrin/Game/ControlRecords.h"
+#include "tools/pack/ScreenBuilder.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace {
+
+// A game with one picture, one text and one screen.
+class Screens : public testing::Test {
+protected:
+    Screens()
+    {
+        write("pictures/look.css", "");
+        write("pictures/button.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="60"/>)");
+        write("pictures/kit.list",
+            "sheet Kit\nsprite Kit\nup button\ndown button\nsprite Other\nother button\n");
+        write("texts.tsv", "7\tBuy\t购买\tBuy\n8\tLong\t很长很长很长很长\tA very long text\n");
+        write("screens/styles.txt",
+            "gold button picture up pressedClip down\ncaption label size full full fontSize 24\n");
+    }
+
+    static void write(const std::string& file, const std::string& text)
+    {
+        pack::writeIfChanged(folders_.source / file, text);
+    }
+    static std::unique_ptr<ControllData> build(const std::string& text)
+    {
+        write("screens/AlertScene/Shop.screen", text);
+        const pack::Styles styles(folders_.source / "screens/styles.txt");
+        return pack::ScreenBuilder(folders_, styles)
+            .build(pack::readScreen(folders_.source / "screens/AlertScene/Shop.screen"));
+    }
+    // The box of a control from the upper left.
+    static std::string placeOf(const ControllData& record)
+    {
+        const engine::Point anchor = record.anchor == 4 ? engine::Point{ 0, 1 } : engine::Point{ 0.5f, 0.5f };
+        return std::to_string(std::lround(record.x - anchor.x * record.width)) + " "
+            + std::to_string(std::lround(record.y - anchor.y * record.height)) + " "
+            + std::to_string(record.width) + " " + std::to_string(record.height);
+    }
+
+private:
+    static inline const pack::Folders folders_{ testing::TempDir() + "screens_data", "", "" };
+};
+
+TEST_F(Screens, PlaceTheirControls)
+{
+    const auto shop = build(R"(
+box Frame 1 at 100 200 size 400 300
+  gold Buy 2 at centre -10 text Buy
+  gold Small 3 at same after+8 size 100 30 move 0 -380
+list Goods 4 at 20 600 size 600 300
+  cell Row 5 size 600 90
+    box Slot 11 12 13 at 10 10 size 50 70 step 60 0
+      image Icon 21 22 23 at centre centre size 20 20
+)");
+    const ControllData& frame = *shop->children.at(0);
+    EXPECT_EQ(placeOf(frame), "100 200 400 300");
+    const auto& buy = dynamic_cast<const ButtonData&>(*frame.children.at(0));
+    EXPECT_EQ(placeOf(buy), "200 430 200 60");
+    EXPECT_EQ(std::pair(buy.animationClip, buy.pressedClip), std::pair(Clip(0), Clip(1)));
+    EXPECT_EQ(static_cast<const LabelData&>(*buy.children.at(0)).text, 7);
+    const ControllData& small = *frame.children.at(1);
+    EXPECT_EQ(placeOf(small), "200 118 100 30");
+    EXPECT_EQ(small.scaleX, 0.5f);
+    const ControllData& row = *shop->children.at(1)->children.at(0);
+    EXPECT_EQ(placeOf(row), "20 600 600 90");
+    EXPECT_EQ(placeOf(*row.children.at(2)), "150 610 50 70");
+    EXPECT_EQ(row.children.at(2)->children.at(0)->id, 23);
+}
+
+TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        { "gold Buy 2\ngold Sell 2\n", "Shop.screen:2: error: 2 is already the id of line 1" },
+        { "gold Buy 2\ngold Buy 3\n", "Shop.screen:2: error: Buy is already the name of line 1" },
+        { "gold at 500 0\n", "it lies outside" },
+        { "gold picture sideways\n", "no sprite file has a picture sideways" },
+        { "gold pressedClip other\n", "all pictures of a control come from one sprite file" },
+        { "gold text Sell\n", "there is no text Sell" },
+        { "label text Long size 60 20 fontSize 24\n", "needs .* but there are only 60 x 20" },
+        { "silver Buy 2\n", "there is no style silver" },
+        { "gold loud\n", "nobody understands \"loud\"" },
+        { "box 1 2 size 10 10\n  gold Buy 3\n", "here should be 2 ids" },
+    };
+    for (const auto& [source, message] : cases)
+        EXPECT_EXIT(build(source), testing::ExitedWithCode(1), message) << source;
+}
+
+} // namespace
