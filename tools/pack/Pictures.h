@@ -14,6 +14,7 @@ namespace pack {
 struct PictureLayer {
     std::vector<fs::path> drawings; // one, or the frames of an effect
     std::string colors; // the style sheet of its theme
+    std::string words; // what stands for the "@" in the drawing
     std::optional<engine::Rect> place; // in the picture, from the top left; else where the first layer lies
 };
 

@@ -15,10 +15,19 @@ template <class T, void (*release)(T*)> struct Releaser {
 using Surface = std::unique_ptr<cairo_surface_t, Releaser<cairo_surface_t, cairo_surface_destroy>>;
 using Cairo = std::unique_ptr<cairo_t, Releaser<cairo_t, cairo_destroy>>;
 
-static void drawLayer(
-    cairo_t* cairo, const fs::path& drawing, const std::string& colors, const RsvgRectangle& place)
+static std::string read(const fs::path& drawing, const std::string& words)
 {
-    const std::string text = readAll(drawing);
+    std::string text = readAll(drawing);
+    for (std::size_t at = text.find('@'); at != text.npos && !words.empty();
+         at = text.find('@', at + words.size()))
+        text.replace(at, 1, words);
+    return text;
+}
+
+static void drawLayer(cairo_t* cairo, const fs::path& drawing, const PictureLayer& layer,
+    const std::string& look, const RsvgRectangle& place)
+{
+    const std::string text = read(drawing, layer.words), colors = look + layer.colors;
     GError* error = nullptr;
     RsvgHandle* handle =
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
@@ -73,7 +82,7 @@ static void drawStretched(cairo_t* cairo, const Picture& picture, const std::str
                 cairo, width / (fromX[column + 1] - fromX[column]), height / (fromY[row + 1] - fromY[row]));
             cairo_translate(cairo, -fromX[column], -fromY[row]);
             const PictureLayer& layer = picture.layers.front();
-            drawLayer(cairo, layer.drawings.front(), look + layer.colors, { 0, 0, from.width, from.height });
+            drawLayer(cairo, layer.drawings.front(), layer, look, { 0, 0, from.width, from.height });
             cairo_restore(cairo);
         }
 }
@@ -95,7 +104,7 @@ engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string
         if (layer.place)
             place = { layer.place->x, layer.place->y, layer.place->width, layer.place->height };
         const std::size_t drawing = std::min(frame, layer.drawings.size() - 1);
-        drawLayer(cairo.get(), layer.drawings[drawing], look + layer.colors, place);
+        drawLayer(cairo.get(), layer.drawings[drawing], layer, look, place);
     }
     return pixelsOf(surface.get());
 }

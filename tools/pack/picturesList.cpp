@@ -16,6 +16,11 @@ public:
         : source_(list)
         , drawings_(std::move(drawings))
     {
+        const Source shared(drawings_ / "themes.txt");
+        for (const Source::Line& line : shared.lines()) {
+            Words words(shared.file(), line);
+            readTheme(words);
+        }
     }
 
     std::vector<PictureSheet> read()
@@ -73,7 +78,7 @@ private:
         std::vector<PictureLayer>& figure = figures_[words.take("the name of a figure")];
         const std::string colors = readThemes(words);
         while (words.more())
-            figure.push_back({ drawingsOf("figures/" + words.take("a part"), words), colors, {} });
+            figure.push_back({ drawingsOf("figures/" + words.take("a part"), words), colors, {}, {} });
         if (figure.empty())
             words.fail("a figure needs parts");
     }
@@ -90,7 +95,7 @@ private:
     std::vector<PictureLayer> readDrawings(Words& words) const
     {
         if (!words.takeIf("figure"))
-            return { { drawingsOf(words.take("a drawing"), words), {}, {} } };
+            return { { drawingsOf(words.take("a drawing"), words), {}, {}, {} } };
         const auto figure = figures_.find(words.take("the name of a figure"));
         if (figure == figures_.end())
             words.fail("the figure must stand before");
@@ -136,7 +141,7 @@ private:
     {
         std::vector<PictureLayer> layers = readDrawings(words);
         const engine::Size drawn = sizeOfDrawing(layers.front().drawings.front(), words);
-        std::string colors;
+        std::string colors, written;
         std::optional<engine::Rect> place;
         const bool isFirst = picture.layers.empty();
         if (isFirst)
@@ -147,6 +152,8 @@ private:
                 colors += readThemes(words);
             else if (words.takeIf("at"))
                 place = readRect(words);
+            else if (words.takeIf("say"))
+                written = words.take("what it says");
             else if (isFirst && words.takeIf("part"))
                 picture.part = readRect(words);
             else if (isFirst && words.takeIf("size"))
@@ -173,6 +180,7 @@ private:
         for (PictureLayer& layer : layers) {
             layer.colors += colors;
             layer.place = place;
+            layer.words = written;
             picture.layers.push_back(std::move(layer));
         }
     }
