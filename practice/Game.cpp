@@ -6,7 +6,6 @@
 #include "practice/Words.h"
 
 #include <algorithm>
-#include <iostream>
 
 namespace practice {
 
@@ -120,11 +119,11 @@ std::vector<Message> Game::push(Session& session, const std::string& name)
 Code Game::decide(const std::string& name, const Route* route, Request& request)
 {
     if (!route || !route->isAsked) {
-        std::cerr << name << ": nobody answers that\n";
+        onFault(name + ": nobody answers that");
         return BadRequest;
     }
     if (const std::string fault = faultOf(request.ask, route->asks); !fault.empty()) {
-        std::cerr << name << ": " << fault << '\n';
+        onFault(name + ": " + fault);
         return BadRequest;
     }
     if (!request.session.player && !isForEveryone(name))
@@ -199,7 +198,7 @@ Json::Value Game::fill(
     words.add("now", time);
     Json::Value filled = words.fill(pattern);
     for (const std::string& path : words.unknown())
-        std::cerr << name << ": there is no $" << path << '\n';
+        onFault(name + ": there is no $" + path);
     return filled;
 }
 

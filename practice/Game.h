@@ -3,6 +3,8 @@
 #include "practice/Request.h"
 #include "practice/RouteBook.h"
 
+#include <functional>
+#include <iostream>
 #include <vector>
 
 namespace practice {
@@ -14,10 +16,17 @@ public:
     // The port is what the list of game servers tells.
     Game(const Folders& folders, unsigned short port);
 
+    // Told of requests that break their route's rules, and of slips in the files.
+    std::function<void(const std::string&)> onFault = [](const std::string& fault) {
+        std::cerr << fault << '\n';
+    };
+
     // All that the client is sent for its request, in order; the answer is among it.
     std::vector<Message> answer(Session& session, const std::string& route, const Json::Value& ask);
     // What the server sends on its own under a route; nothing for a route that is only asked.
     std::vector<Message> push(Session& session, const std::string& route);
+    const RouteBook& routes() const { return routes_; }
+    const World& world() const { return world_; }
 
 private:
     Code decide(const std::string& name, const Route* route, Request& request);

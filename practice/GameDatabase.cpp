@@ -19,8 +19,9 @@ void writeGameDatabase(const std::string& file, unsigned short port)
                                "(address text, port int, name text, channel text);"
                                "delete from releaseloginserver;"
                                "insert into releaseloginserver values('127.0.0.1', "
-        + std::to_string(port) + ", 'practice', 'practice');"
-                                 "commit;";
+        + std::to_string(port)
+        + ", 'practice', 'practice');"
+          "commit;";
     if (result != SQLITE_OK
         || sqlite3_exec(database.get(), tables.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
         throw std::runtime_error("cannot write " + file);

@@ -11,9 +11,9 @@ namespace practice {
 
 // Where the server finds its files. Without a folder to keep them in, players live as long as the server.
 struct Folders {
-    std::string files; // practice/
-    std::string tables; // data/tables/
-    std::string kept;
+    std::string files = PRACTICE_FILES;
+    std::string tables = TABLE_FILES;
+    std::string kept = {};
 };
 
 // What the answers draw on: the data tables, the players and the cast of others that they meet.

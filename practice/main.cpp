@@ -31,7 +31,7 @@ bool listenToOwner(practice::Server& server)
 // it.
 int main(int argc, char** argv)
 try {
-    practice::Folders folders = { PRACTICE_FILES, TABLE_FILES, "" };
+    practice::Folders folders;
     std::string database;
     unsigned short port = 0;
     for (int i = 1; i + 1 < argc; i += 2) {

@@ -6,13 +6,22 @@
 #include "practice/Game.h"
 #include "tests/standins/RecordedNetwork.h"
 
+#include <json/reader.h>
+
 #include <deque>
 
 // The practice server without a connection: its answers wait until they are delivered.
 class PracticeNetwork : public RecordedNetwork {
 public:
-    // Answers that refused something, such as "card.lock 4".
-    std::vector<std::string> refused;
+    PracticeNetwork()
+    {
+        game.onFault = [this](const std::string& fault) { faults.push_back(fault); };
+    }
+
+    practice::Game game{ practice::Folders(), 1 };
+    practice::Session session;
+    std::vector<std::string> refused; // answers that refused something, such as "card.lock 4"
+    std::vector<std::string> faults; // what was wrong with requests, such as "card.lock: cardId is missing"
 
     bool sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
@@ -53,12 +62,19 @@ private:
     bool send(unsigned connection, const char* route, const Json::Value& data)
     {
         sent.push_back({ connection, route, data });
-        for (practice::Message& message : game_.answer(session_, route, data))
+        for (practice::Message& message : game.answer(session, route, sentOver(data))) {
+            message.data = sentOver(message.data);
             inbox_.push_back(std::move(message));
+        }
         return true;
     }
+    // Numbers lose their C++ types on the way.
+    static Json::Value sentOver(const Json::Value& data)
+    {
+        Json::Value arrived;
+        Json::Reader().parse(Json::FastWriter().write(data), arrived);
+        return arrived;
+    }
 
-    practice::Game game_{ { PRACTICE_FILES, TABLE_FILES, "" }, 1 };
-    practice::Session session_;
     std::deque<practice::Message> inbox_;
 };

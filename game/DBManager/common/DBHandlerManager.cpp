@@ -63,6 +63,14 @@ IDBHandler* DBHandlerManager::getDBHanderByProtocal(const std::string& route) co
     return dot != route.npos ? getDBHandler(route.substr(0, dot).c_str()) : nullptr;
 }
 
+std::vector<std::string> DBHandlerManager::routes() const
+{
+    std::vector<std::string> names;
+    for (const auto& [route, handler] : routes_)
+        names.push_back(route);
+    return names;
+}
+
 void DBHandlerManager::registerProtocalHandler(
     IDBHandler* handler, const std::string& route, ProtocalReceiver receive)
 {

@@ -29,6 +29,7 @@ public:
     IDBHandler* getDBHandler(const char* name) const;
     // The handler that is called like the part of the route before its first dot.
     IDBHandler* getDBHanderByProtocal(const std::string& route) const;
+    std::vector<std::string> routes() const; // those that some handler receives
     void registerProtocalHandler(IDBHandler* handler, const std::string& route, ProtocalReceiver receive);
 
     virtual void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data);
