@@ -169,6 +169,11 @@ TEST_F(Cards, FormationsAreHeldOncePerSeries)
     EXPECT_EQ(formations.getUseFormation()->getId(), 1003);
     EXPECT_TRUE(formations.getOwnedFormations().empty());
     EXPECT_FALSE(formations.isFormationActive(formations.getUseFormation())); // nobody stands in it
+
+    // Looking at another player leaves the own one alone.
+    answer("otherPlayer.playerInfo", R"({"userInfo": {"userId": 9}, "formationId": 1007})");
+    EXPECT_EQ(formations.getUseFormation()->getId(), 1003);
+    EXPECT_EQ(formations.onGetOtherPlayerFormationId(), 1007);
 }
 
 TEST_F(Cards, PiecesOfACardCombine)

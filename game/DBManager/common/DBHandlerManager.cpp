@@ -1,16 +1,15 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 
 #include "game/DBManager/common/GameDataQueryManager.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/base/Screens.h"
+#include "names/Texts.h"
 
 namespace DB {
 
 static constexpr unsigned goldNotEnough = 114;
 static constexpr unsigned silentCode = 2; // no floating line for it
-static constexpr int errorText = 18; // bus message: the text of a code that no handler took
-static constexpr int answerRefused = 30; // bus message: route and code of every refused request
 static constexpr unsigned firstServerText = 15000;
-static constexpr unsigned rechargeText = 9374;
 static constexpr unsigned rechargeBox = 25;
 static constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
 static constexpr int mallPage = 33;
@@ -90,7 +89,7 @@ void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, 
     if (!taken)
         disposeErrorCode(route, code);
     if (code != 0)
-        notifyMsg(answerRefused, nullptr, route, code);
+        notifyMsg(AnswerRefused, nullptr, route, code);
     GameDataQueryManager::getInstance()->onReceiveNetMsg(route, code, data);
 }
 
@@ -99,7 +98,7 @@ int DBHandlerManager::disposeErrorCode(const std::string&, unsigned code)
     if (code == 0)
         return 0;
     const std::string& text = getServerReturnString(code);
-    NotificationManager::getInstance()->notifyMsg(errorText, nullptr, text, nullptr, false);
+    NotificationManager::getInstance()->notifyMsg(ErrorText, nullptr, text, nullptr, false);
     if (code != silentCode)
         UI::screens().showMovingText(text);
     return 1;
@@ -109,7 +108,7 @@ void DBHandlerManager::GoldNotEnough(unsigned, Json::Value*)
 {
     UI::screens().showFullBagBox({
         .title = "充值",
-        .content = GetLanguageStrById(rechargeText),
+        .content = GetLanguageStrById(Texts::GoldNotEnough),
         .msgId = rechargeBox,
         .delegate = this,
         .buttons = UI::BoxOk | UI::BoxCancel | UI::BoxClose | UI::BoxContinue,

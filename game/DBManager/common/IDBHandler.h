@@ -19,7 +19,10 @@ using ProtocalReceiver = std::function<bool(IDBHandler*, unsigned code, Json::Va
 using Base::Fields;
 
 // Base of every feature handler: it owns the client's copy of one feature's state, sends the requests,
-// receives the answers and tells the screens by bus messages. It needs no more than this:
+// receives the answers and tells the screens by bus messages. Its interface, its records and the names of its
+// messages lie in game/DBManager/interface, the class itself in one file of game/DBManager/dbHandlers. What a
+// fight or an action won is read by Prizes.h, the fights of a feature go through FightRoad.h. It needs no
+// more than this:
 //
 //     void MailHandler::registerProtocalPair()
 //     {
@@ -45,6 +48,8 @@ using Base::Fields;
 //     {
 //         readMailId_ = 0;
 //     }
+//
+//     mails_ = Base::recordsOf(Fields(answer).list("data"), mailOf); // a list of records
 //
 //     REGISTER_HANDLER(14, MailHandler) // at the end of the .cpp, with its place in the order of making
 class IDBHandler : public engine::Object, public ObserverProtocol {

@@ -46,7 +46,7 @@ public:
     virtual const Formation* getUseFormation() = 0;
     virtual bool isFormationActive(const Formation* formation) = 0;
     virtual unsigned short onGetOtherPlayerFormationId() = 0;
-    virtual void setUseFormationId(unsigned short id) = 0;
+    virtual void onSetOtherPlayerForamtionId(unsigned id) = 0;
 };
 
 } // namespace DB

@@ -18,7 +18,7 @@ public:
     using Formations = std::vector<FormationPtr>;
 
     bool requestUseFormation(unsigned short id);
-    void setUseFormationId(unsigned short id) override;
+    void setUseFormationId(unsigned short id);
     const Formation* getUseFormation() override { return inUse_.get(); }
     bool isFormationActive(const Formation* formation) override;
 
@@ -29,7 +29,10 @@ public:
     void onSortFormation(); // moves what can be used to its front
 
     unsigned short onGetOtherPlayerFormationId() override { return otherPlayerFormation_; }
-    void onSetOtherPlayerForamtionId(unsigned id) { otherPlayerFormation_ = static_cast<unsigned short>(id); }
+    void onSetOtherPlayerForamtionId(unsigned id) override
+    {
+        otherPlayerFormation_ = static_cast<unsigned short>(id);
+    }
 
 private:
     void registerProtocalPair() override;

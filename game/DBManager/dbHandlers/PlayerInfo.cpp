@@ -14,25 +14,6 @@ static constexpr int goldChanged = 1;
 
 void PlayerInfo::init()
 {
-    PlayerInfoBase::init();
-    gold_ = lucky_ = strength_ = honour_ = 0;
-    cardBagSize_ = cardBagPurchases_ = equipBagSize_ = 0;
-    freeRefreshCount_ = 0;
-    levelRow_ = {};
-    guardCount_ = 0;
-    isBound_ = false;
-    arenaRank_ = 0;
-    lastMilitaryRank_ = 0;
-    arenaPay_ = 0;
-    freeChallenges_ = 0;
-    recharge_ = 0;
-    rechargeGold_ = 0;
-    rechargeAward_ = loudspeakers_ = vipDailyGift_ = vipLevel_ = 0;
-    payReceived_ = true;
-}
-
-void PlayerInfo::forget()
-{
     *this = {};
     m_vipGiftList.clear();
 }

@@ -183,7 +183,7 @@ void PlayerInfoHandler::registerProtocalPair()
 
 void PlayerInfoHandler::reset()
 {
-    player_.forget();
+    player_.init();
     state_ = {};
 }
 

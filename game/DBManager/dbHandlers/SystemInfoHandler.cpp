@@ -111,6 +111,7 @@ public:
     unsigned short getPlatformChannelId() override;
     int getLanguageType() override;
 
+    void SystemMsgTest() override;
     int onGetTimeDayAndNight() const override { return 0; }
     bool isClickBigCard() const override { return state_.bigCardClicked; }
     void setClickBigCard(bool clicked) override { state_.bigCardClicked = clicked; }
@@ -236,6 +237,14 @@ bool SystemInfoHandler::onSvrReceiveSystemMsg(unsigned, Json::Value* answer)
         break;
     }
     return true;
+}
+
+void SystemInfoHandler::SystemMsgTest()
+{
+    Json::Value sample;
+    sample["context"] = "系统消息";
+    sample["type"] = 1;
+    onSvrReceiveSystemMsg(0, &sample);
 }
 
 void SystemInfoHandler::showWarNews(const sysMsg& message, unsigned char team, unsigned sound)

@@ -68,6 +68,7 @@ public:
     virtual std::string getClientVersion() = 0;
     virtual unsigned short getPlatformChannelId() = 0;
 
+    virtual void SystemMsgTest() = 0; // a sample, as if the server had sent it
     virtual int onGetTimeDayAndNight() const = 0;
     virtual bool isClickBigCard() const = 0;
     virtual void setClickBigCard(bool clicked) = 0;

@@ -11,10 +11,8 @@ namespace DB {
 // The own player. Gold and stamina tell the bus when the server changes them.
 class PlayerInfo : public PlayerInfoBase {
 public:
-    void init() override;
+    void init() override; // nothing of the last account remains
     void updateByJsonValue(const Json::Value& json) override;
-    // Nothing of the last account remains.
-    void forget();
 
     const std::string& getLoginUserName() const { return loginUserName_; }
     const std::string& getPassword() const { return password_; }

@@ -21,7 +21,7 @@ void OtherPlayerInfo::updateByJsonValue(const Json::Value& json)
     unlockSlotNumber_ = fields.get<unsigned char>("equipSlot");
     roleLevel_ = fields.get<unsigned short>("level");
     if (auto* formations = handler<FormationInUse>("formation"))
-        formations->setUseFormationId(fields.get<unsigned short>("formationId"));
+        formations->onSetOtherPlayerForamtionId(fields.get<unsigned>("formationId"));
     slots_.clear();
     for (const Json::Value& slot : fields.list("data"))
         slots_.insert_or_assign(Base::Fields(slot).get<unsigned char>("place"), PlayerSlotInfo(slot));
