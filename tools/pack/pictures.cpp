@@ -205,9 +205,10 @@ private:
             + words({ imageOf(piece), piece.x + left, piece.y + top, static_cast<int>(width),
                 static_cast<int>(height) })
             + "\n";
+        const engine::Size whole = piece.picture->size;
         frames_ += "FM"
-            + words({ moduleCount_, piece.left + left - static_cast<int>(piece.picture->size.width) / 2,
-                piece.top + top - static_cast<int>(piece.picture->size.height) / 2 })
+            + words({ moduleCount_, piece.left + left - static_cast<int>(whole.width) / 2,
+                piece.top + top - static_cast<int>(whole.height) / 2 })
             + "\n";
         ++moduleCount_;
     }
