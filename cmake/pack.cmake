@@ -39,7 +39,9 @@ endforeach()
 file(GLOB_RECURSE packed CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
 set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
 add_custom_command(OUTPUT ${game_stamp}
-  COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen $<TARGET_FILE:pack> game ${pack_folders}
+  COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen
+    LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0
+    $<TARGET_FILE:pack> game ${pack_folders}
   COMMAND ${CMAKE_COMMAND} -E touch ${game_stamp}
   DEPENDS pack ${packed} COMMENT "Packing the game's data" VERBATIM)
 add_custom_target(game_data ALL DEPENDS ${game_stamp})
