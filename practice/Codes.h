@@ -16,7 +16,8 @@ enum Code : unsigned {
     WrongPassword = 59,
     TooLittleGold = 114,
     TooLittleStamina = 119,
-    BagLimit = 154,
+    BagLimit = 154, // it cannot grow
+    BagFull = 155,
 };
 
 } // namespace practice

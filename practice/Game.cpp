@@ -84,8 +84,14 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
 {
     Request request{ world_, session, session.player ? *session.player : nobody_, ask };
     const Json::Value before = request.player.state;
+    const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
     const Route* const route = routes_.find(name);
     Message answer = { name, {}, decide(name, route, request) };
+    if (request.player.room() < room) {
+        request.player.state = before;
+        request.news.clear();
+        answer.code = BagFull;
+    }
     if (answer.code == Done)
         answer.data = fill(name, route->answers, *route, request);
 

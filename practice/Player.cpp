@@ -43,6 +43,14 @@ bool Player::pay(std::int64_t gold)
     return true;
 }
 
+std::int64_t Player::room() const
+{
+    const Json::Value& bag = state["bag"];
+    const auto equipment = std::ranges::count_if(bag, [](const Json::Value& count) { return count != 0; });
+    return std::min(
+        number("info.cardBpCount") - state["cards"].size(), number("info.equipBpCount") - equipment);
+}
+
 void Player::passTime(std::int64_t now)
 {
     const std::int64_t missing = number("info.strength_limit") - number("info.strength");

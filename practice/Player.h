@@ -25,6 +25,9 @@ public:
     // False when he has too little gold; then he keeps it.
     bool pay(std::int64_t gold);
 
+    // Free places in the fuller of his two bags; below 0 when things lie beside it.
+    std::int64_t room() const;
+
     // Stamina grows with time, and a new day brings back what is counted by the day.
     void passTime(std::int64_t now);
 

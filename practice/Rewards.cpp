@@ -60,7 +60,7 @@ Json::Value rewardFight(Request& request)
     const unsigned exp = expOfFight * (1 + level / 2);
     Json::Value things(Json::arrayValue);
     const Json::Value& loot = request.world.lists["loot"];
-    if (randombytes_uniform(oneIn) == 0)
+    if (request.player.room() > 0 && randombytes_uniform(oneIn) == 0)
         things.append(loot[randombytes_uniform(loot.size())]);
     Json::Value won = give(request.world, request.player, things);
     const unsigned gold = goldOfFight + 5 * level;

@@ -1,0 +1,183 @@
+#include "practice/Game.h"
+#include "practice/JsonText.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+using Faults = std::vector<std::string>;
+
+// The practice server alone, asked by hand.
+class PracticeRules : public testing::Test {
+protected:
+    PracticeRules()
+    {
+        game.onFault = [this](const std::string& fault) { faults.push_back(fault); };
+    }
+
+    practice::Message ask(const std::string& route, const std::string& body = "null")
+    {
+        return ask(game, route, body);
+    }
+    practice::Message ask(practice::Game& other, const std::string& route, const std::string& body)
+    {
+        for (practice::Message& message : other.answer(session, route, practice::parseJson(body).value()))
+            if (message.route == route)
+                return message;
+        return {};
+    }
+    unsigned refusal(const std::string& route, const std::string& body = "null")
+    {
+        return ask(route, body).code;
+    }
+
+    void logIn(const std::string& account)
+    {
+        const Json::Value login =
+            ask("varn.login", R"({"userName": ")" + account + R"(", "password": "practice", "option": 1})")
+                .data;
+        pass =
+            R"("pubId": )" + login["pubId"].asString() + R"(, "token": ")" + login["token"].asString() + '"';
+        const Json::Value role = ask("varn.validateLogin", '{' + pass + R"(, "serverId": 1})").data;
+        ask("varn.enter", R"({"userId": )" + role["userId"].asString() + '}');
+    }
+    unsigned createRole(const std::string& name)
+    {
+        return refusal("varn.createRole",
+            '{' + pass + R"(, "cardId": 1000001, "userName": ")" + name
+                + R"(", "gender": 1, "deviceId": "", "channelId": 0})");
+    }
+    Json::Value& state(const std::string& path) { return (*session.player)[path]; }
+
+    practice::Game game{ practice::Folders(), 1 };
+    practice::Session session;
+    Faults faults;
+    std::string pass;
+};
+
+const char* const chest = R"({"chestId": 1})";
+
+} // namespace
+
+TEST_F(PracticeRules, NameWhatIsWrongWithARequest)
+{
+    EXPECT_EQ(refusal("card.lock", "{}"), practice::BadRequest);
+    EXPECT_EQ(refusal("card.lock", R"({"autoId": "1"})"), practice::BadRequest);
+    EXPECT_EQ(refusal("card.lock", R"({"autoId": 1, "card": 2})"), practice::BadRequest);
+    EXPECT_EQ(refusal("card.eat"), practice::BadRequest);
+    EXPECT_THAT(faults,
+        ElementsAre(R"(card.lock: "autoId" is missing)", R"(card.lock: "autoId" is no uint)",
+            R"(card.lock: "card" is unknown)", "card.eat: nobody answers that"));
+}
+
+TEST_F(PracticeRules, LetOnlyTheOwnerIn)
+{
+    EXPECT_EQ(refusal("card.lock", R"({"autoId": 1})"), practice::NotInGame);
+    EXPECT_EQ(refusal("varn.login", R"({"userName": "captain", "password": "practise", "option": 1})"),
+        practice::WrongPassword);
+    EXPECT_EQ(refusal("varn.register",
+                  R"({"userName": "captain", "password": "another1", "deviceId": "", "userAgreement": true,
+                      "channelId": 0})"),
+        practice::AccountTaken);
+    logIn("newcomer");
+    EXPECT_EQ(session.player, nullptr);
+    EXPECT_EQ(createRole("练习队长"), practice::NameTaken);
+    EXPECT_EQ(createRole("新人"), practice::Done);
+    EXPECT_EQ(createRole("还有"), practice::NotPossible); // one role for each account
+}
+
+TEST_F(PracticeRules, SellNothingWithoutGold)
+{
+    logIn("captain");
+    state("info.gold") = 99;
+    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::TooLittleGold);
+    EXPECT_EQ(state("info.gold").asUInt(), 99u);
+    state("info.gold") = 100;
+    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::Done);
+    EXPECT_EQ(state("info.gold").asUInt(), 0u);
+}
+
+TEST_F(PracticeRules, PutNothingIntoAFullBag)
+{
+    logIn("captain");
+    const unsigned gold = state("info.gold").asUInt();
+    const unsigned cards = state("cards").size();
+    state("info.cardBpCount") = cards;
+    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::BagFull);
+    EXPECT_EQ(state("info.gold").asUInt(), gold);
+    EXPECT_EQ(state("cards").size(), cards);
+    EXPECT_EQ(refusal("card.buyCardBp"), practice::Done);
+    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::Done);
+}
+
+TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
+{
+    const std::string folder = testing::TempDir() + "practice-kept";
+    std::filesystem::remove_all(folder);
+    practice::Folders folders;
+    folders.kept = folder;
+    const std::string account = R"({"userName": "wanderer", "password": "secret77", )";
+    {
+        practice::Game first(folders, 1);
+        ask(first, "varn.register", account + R"("deviceId": "", "userAgreement": true, "channelId": 0})");
+    }
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+        if (file.is_regular_file()) {
+            EXPECT_THAT(practice::readJson(file.path().string()).toStyledString(),
+                testing::Not(HasSubstr("secret77")));
+        }
+    practice::Game second(folders, 1);
+    EXPECT_EQ(ask(second, "varn.login", account + R"("option": 1})").code, practice::Done);
+}
+
+// Ids of rows
+
+namespace {
+
+void collect(const Json::Value& value, const std::string& name, std::vector<std::int64_t>& ids)
+{
+    if (value.isObject() && value.isMember(name))
+        ids.push_back(value[name].asInt64());
+    for (const Json::Value& part : value)
+        collect(part, name, ids);
+}
+
+} // namespace
+
+TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
+{
+    const std::map<std::string, std::vector<const char*>> homes = {
+        { "card", { "CardBaseData", "MonsterCardBaseData2" } },
+        { "heroes", { "CardBaseData" } },
+        { "rivals", { "CardBaseData" } },
+        { "monsters", { "MonsterCardBaseData1" } },
+        { "equip", { "EquipData" } },
+        { "item", { "SpecialItemData" } },
+        { "chest", { "ChestData" } },
+        { "skill", { "SkillData" } },
+        { "buff", { "BuffData" } },
+        { "charm", { "CharmData" } },
+    };
+    const practice::World& world = game.world();
+    const auto check = [&](const std::string& kind, std::int64_t id) {
+        EXPECT_TRUE(std::ranges::any_of(
+            homes.at(kind), [&](const char* table) { return !world.tables.find(table, id).isNull(); }))
+            << "no table has the " << kind << ' ' << id;
+    };
+    for (const std::string& kind : world.ids.getMemberNames())
+        for (const Json::Value& id : world.ids[kind])
+            check(kind, id.asInt64());
+    for (const auto& file : std::filesystem::directory_iterator(PRACTICE_FILES "fights")) {
+        std::vector<std::int64_t> skills;
+        collect(practice::readJson(file.path().string()), "skillId", skills);
+        for (const std::int64_t id : skills)
+            check("skill", id);
+    }
+}
