@@ -34,6 +34,13 @@ void ModelLayerBase::onScaleOutAction()
         engine::call(engine::Callback<>(this, &ModelLayerBase::onExitLayerMyself)) })));
 }
 
+void ModelLayerBase::onGrowInAction()
+{
+    setBackColor({ 0, 0, 0 }, backdropOpacity);
+    setScale(0);
+    run(engine::popOut(engine::scaleTo(0.8f, 1)));
+}
+
 void ModelLayerBase::onOpenModelLayerAction(ControlId image, engine::Color color, int opacity)
 {
     KsImageControll* control = getImageById(image);

@@ -16,6 +16,8 @@ protected:
     void onScaleInAction();
     // The way back, then the pop-up ends.
     void onScaleOutAction();
+    // Opens with everything growing over a backdrop that is dark at once.
+    void onGrowInAction();
     // Opens with one image growing while the backdrop takes its colour, and the way back.
     void onOpenModelLayerAction(ControlId image, engine::Color color, int opacity);
     void onCloseModelLayerAction(ControlId image);

@@ -1,0 +1,38 @@
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/UILayer/Screen.h"
+#include "names/SpeakInformation.h"
+
+namespace UI {
+
+// The broadcasts that the bar has shown, oldest first.
+class ParadeMsgLayer : public ModelLayerBase {
+    int GetTableViewCellsNumber(ControlId) override { return system_->GetParadeMsgOldCount(); }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        DB::sysMsg message;
+        system_->getParadeMsgOldAtIdx(message, row);
+        cell.setLabelString(SpeakInformation::Text, message.text);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case SpeakInformation::Close:
+            return destroyMyself();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::MarqueeMsgArrived)
+            getTableViewById(SpeakInformation::List)->refreshVisibleCell();
+        return false;
+    }
+
+    DB::ISystemInfoHandler* system_ = DB::handler<DB::ISystemInfoHandler>();
+};
+REGISTER_LAYER("SpeakInformation", ParadeMsgLayer)
+
+} // namespace UI

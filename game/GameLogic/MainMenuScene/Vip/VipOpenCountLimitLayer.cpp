@@ -1,0 +1,29 @@
+#include "game/UILayer/Screen.h"
+#include "names/VipOpenCountLimit.h"
+
+namespace UI {
+
+// Tells that a daily count is used up, in the words of whoever opens it, and leads to the VIP privileges.
+class VipOpenCountLimitLayer : public ModelLayerBase {
+    void onInstall() override { onGrowInAction(); }
+
+    void onLayerShow(engine::Object* notice, engine::Object*) override
+    {
+        if (const std::string& text = engine::textOf(notice); !text.empty())
+            setLabelString(VipOpenCountLimit::Notice, text);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case VipOpenCountLimit::Close:
+            return destroyMyself();
+        case VipOpenCountLimit::Vip:
+            destroyMyself();
+            return showLayer("Vip");
+        }
+    }
+};
+REGISTER_LAYER("VipOpenCountLimit", VipOpenCountLimitLayer)
+
+} // namespace UI
