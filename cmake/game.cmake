@@ -12,3 +12,9 @@ if(EXISTS ${CMAKE_SOURCE_DIR}/game/app/main.cpp)
   target_link_libraries(varn PRIVATE game)
   add_dependencies(varn game_data)
 endif()
+
+# Shows single screens, for those who work on them.
+add_executable(gallery EXCLUDE_FROM_ALL tools/gallery/main.cpp)
+target_link_libraries(gallery PRIVATE game practicing)
+target_compile_definitions(gallery PRIVATE GAME_DATA="${GAME_DATA}/")
+add_dependencies(gallery game_data)

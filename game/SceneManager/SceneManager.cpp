@@ -7,6 +7,7 @@
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/SceneType.h"
+#include "game/base/StartStep.h"
 
 #include <algorithm>
 
@@ -31,6 +32,8 @@ void SceneManager::init()
     NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::SceneManager, this);
     engine::setKeyboardWatcher({ this, &SceneManager::onKeyboard });
 }
+
+static const Base::StartStep start("scenes", [] { SceneManager::getInstance()->startGame(); });
 
 void SceneManager::startGame()
 {

@@ -20,7 +20,7 @@ MakeLayer getLayerEntry(const std::string& name)
     if (name.empty())
         return nullptr;
     const auto found = entries().find(name);
-    return entries().at(found == entries().end() ? "LayerBase" : name);
+    return entries().at(found == entries().end() ? "PageToCome" : name);
 }
 
 } // namespace UI

@@ -2,9 +2,15 @@
 
 #include "engine/base/Log.h"
 #include "game/Kestrin/Game/KSGame.h"
+#include "game/Kestrin/Game/KSTemplate.h"
 #include "game/base/ScreenPlace.h"
+#include "game/base/StartStep.h"
 
 namespace UI {
+
+static const Base::StartStep start("layouts", [] {
+    Kestrin::KSTemplate::sharedTemplateWithGtsFile("game_data/gui_iphone.gts");
+});
 
 using MakeControl = engine::RefPtr<KsControllBase> (*)();
 

@@ -75,7 +75,7 @@ Rect ScreenBuilder::addOne(
     Words words(screen_->file, line);
     auto record = ControlKind::of(kind).make();
     record->id = static_cast<std::uint16_t>(id);
-    record->visible = true;
+    record->visible = kind != ControlType::Layer; // a scene opens with its visible layers
     Wish wish;
     readOptions(words, wish, *record);
 

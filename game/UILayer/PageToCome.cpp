@@ -1,0 +1,18 @@
+#include "game/UILayer/Screen.h"
+#include "names/PageToCome.h"
+
+namespace UI {
+
+// Stands in for every screen that has no class yet: its name and a way back.
+class PageToComeLayer : public UILayerBase {
+    void onInstall() override { setLabelString(PageToCome::Title, layerName()); }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == PageToCome::Back)
+            showUI(UIMapInstance::shareInstance()->getLastUI());
+    }
+};
+REGISTER_LAYER("PageToCome", PageToComeLayer)
+
+} // namespace UI
