@@ -22,21 +22,19 @@ protected:
         game.onFault = [this](const std::string& fault) { faults.push_back(fault); };
     }
 
-    practice::Message ask(const std::string& route, const std::string& body = "null")
+    practice::Message ask(const std::string& route, const std::string& body = "")
     {
         return ask(game, route, body);
     }
     practice::Message ask(practice::Game& other, const std::string& route, const std::string& body)
     {
-        for (practice::Message& message : other.answer(session, route, practice::parseJson(body).value()))
+        for (practice::Message& message :
+            other.answer(session, route, practice::parseJson(body).value_or(Json::Value())))
             if (message.route == route)
                 return message;
         return {};
     }
-    unsigned refusal(const std::string& route, const std::string& body = "null")
-    {
-        return ask(route, body).code;
-    }
+    unsigned refusal(const std::string& route, const std::string& body = "") { return ask(route, body).code; }
 
     void logIn(const std::string& account)
     {
