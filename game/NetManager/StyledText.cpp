@@ -7,34 +7,18 @@
 
 namespace NET {
 
-static constexpr std::string_view secrets[] = { "password", "token", "sess", "cdkey" };
+static constexpr std::string_view secrets[] = { "\"password\"", "\"token\"", "\"sess\"", "\"cdkey\"" };
 
-static bool isSecret(std::string_view key)
+static bool hasSecret(std::string_view text)
 {
-    return std::ranges::find(secrets, key) != std::end(secrets);
-}
-
-static std::string_view keyOf(const Json::Value::const_iterator& element)
-{
-    const char* end = nullptr;
-    const char* const key = element.memberName(&end);
-    return { key, end };
-}
-
-static bool hasSecret(const Json::Value& value)
-{
-    const bool isObject = value.isObject();
-    for (auto element = value.begin(); element != value.end(); ++element)
-        if ((isObject && isSecret(keyOf(element))) || hasSecret(*element))
-            return true;
-    return false;
+    return std::ranges::any_of(secrets, [text](auto secret) { return text.find(secret) != text.npos; });
 }
 
 static Json::Value masked(Json::Value value)
 {
     const bool isObject = value.isObject();
     for (auto element = value.begin(); element != value.end(); ++element)
-        *element = isObject && isSecret(keyOf(element)) ? "***" : masked(*element);
+        *element = isObject && hasSecret('"' + element.name() + '"') ? "***" : masked(*element);
     return value;
 }
 
@@ -45,7 +29,9 @@ std::string styled(const Json::Value& value)
 
 std::string styledForLog(const Json::Value& value)
 {
-    return styled(hasSecret(value) ? masked(value) : value);
+    // Few messages have a secret, and the text shows it faster than the value does.
+    std::string text = styled(value);
+    return hasSecret(text) ? styled(masked(value)) : text;
 }
 
 } // namespace NET

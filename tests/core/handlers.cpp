@@ -113,15 +113,15 @@ TEST_F(Handlers, TellThePlayerOfRefusals)
     struct Case {
         unsigned code;
         bool taken;
-        Texts posted;
+        bool reported; // with the server's text
         std::size_t lines, boxes;
     };
     const Case cases[] = {
-        { 7, false, { "18 ", "30 shop.sell 7" }, 1, 0 },
-        { 7, true, { "30 shop.sell 7" }, 0, 0 },
-        { 2, false, { "18 " + DB::getServerReturnString(2), "30 shop.sell 2" }, 0, 0 },
-        { 114, true, { "30 shop.sell 114" }, 0, 1 },
-        { 114, false, { "18 " + DB::getServerReturnString(114), "30 shop.sell 114" }, 1, 1 },
+        { 7, false, true, 1, 0 },
+        { 7, true, false, 0, 0 },
+        { 2, false, true, 0, 0 },
+        { 114, true, false, 0, 1 },
+        { 114, false, true, 1, 1 },
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.code);
@@ -130,7 +130,11 @@ TEST_F(Handlers, TellThePlayerOfRefusals)
         shop->takesErrors = c.taken;
         Json::Value nothing;
         manager->onReceiveNetMsg("shop.sell", c.code, &nothing);
-        EXPECT_EQ(bus->take(), c.posted);
+        Texts posted = { "30 shop.sell " + std::to_string(c.code) };
+        if (c.reported)
+            posted.insert(
+                posted.begin(), "18 " + DB::getServerReturnString(static_cast<unsigned short>(c.code)));
+        EXPECT_EQ(bus->take(), posted);
         EXPECT_EQ(screens.lines.size(), c.lines);
         EXPECT_EQ(screens.boxes.size(), c.boxes);
     }

@@ -104,13 +104,15 @@ protected:
 
 TEST_F(Network, SendsRequestsThatWaitedAndCutsAnswersAtLineFeeds)
 {
-    net->connectGameServer(false);
+    const unsigned short port = std::exchange(login->port, 0);
     const Json::Value empty(Json::objectValue);
     net->sendGameMsg("test.list", Json::Value("old"));
     net->sendGameMsg("card.queryCardList", empty);
     Json::Value text;
     text["text"] = "two\nlines";
     net->sendGameMsg("test.list", text); // takes the place of the first
+    login->port = port;
+    net->connectGameServer(false);
     ASSERT_TRUE(until([&] { return received.size() == 2; }));
     EXPECT_EQ(received[0], "{    \"data\" : {},    \"method\" : \"card.queryCardList\" } \n");
     EXPECT_EQ(received[1],
@@ -133,8 +135,8 @@ TEST_F(Network, ComesBackAfterTheServerDiedInTheMiddleOfALine)
     server->sendToAll("{\"method\":\"test.list\",\"da");
     server.reset();
     ASSERT_TRUE(until([&] { return spinnerSaid("broken 2"); }));
-    startServer();
     net->sendGameMsg("test.list", Json::Value());
+    startServer();
     ASSERT_TRUE(until([&] { return received.size() == 1; }));
     EXPECT_THAT(received[0], HasSubstr("\"token\" : \"t0ken\",       \"userId\" : 8"));
 
