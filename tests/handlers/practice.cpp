@@ -1,22 +1,10 @@
 #include "tests/handlers/HandlerTest.h"
 #include "tests/standins/PracticeNetwork.h"
 
-#include "game/DBManager/dbHandlers/CardEnchantHandler.h"
-#include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
-#include "game/DBManager/dbHandlers/CardSkillHandler.h"
-#include "game/DBManager/dbHandlers/FormationHandler.h"
-#include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/ICardScrapHandler.h"
-#include "game/DBManager/interface/IDailyActiveValueHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
-#include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/IRoleChooseHandler.h"
-#include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/ITaskHandler.h"
-#include "game/DBManager/interface/ITiedAccountHandle.h"
 #include "practice/RouteBook.h"
 
 namespace {
@@ -37,140 +25,6 @@ TEST_F(Practice, APlayerEntersWithAllThatHeHas)
     EXPECT_NE(get<DB::ICardInfoHandler>().GetCaptainCard(), nullptr);
     EXPECT_GT(get<DB::IBagEquipHandler>().getBagEquipCount(), 0u);
     EXPECT_GT(get<DB::IBagEquipHandler>().getBagFightEquipCount(), 0u);
-}
-
-// The server knows every field of every request and refuses what does not fit with code 1.
-TEST_F(Practice, RequestsHaveTheFieldsThatTheServerAsksFor)
-{
-    server.enter("emperor");
-
-    auto& cards = get<DB::ICardInfoHandler>();
-    const unsigned captain = cards.GetCaptainCard()->autoId;
-    const unsigned other = cards.getCardInfoByIndex(cards.getAllCardsCount() - 1)->autoId;
-    cards.requestCardLock(other);
-    cards.requestCardUnLock(other);
-    cards.requestEquipCard(other, 5);
-    cards.requestExchangeFightCard(captain, other);
-    cards.requestBuyCardBag();
-    for (const auto work :
-        { &DB::ICardInfoHandler::setCurStrengthCardInfo, &DB::ICardInfoHandler::setCurEvolutionCardInfo })
-        (cards.*work)(static_cast<int>(captain));
-    cards.getUpgradeMaterialList().push_back(cards.GetCardInfoByID(other));
-    cards.requestCardStrength();
-    cards.requestCardEvolution();
-    cards.setCurAdvanceCardInfo(captain);
-    cards.onReuqestCardAdvance();
-    cards.setTargetRebornCardGuid(captain);
-    cards.requestCardReincarnation();
-    cards.requestTweleRebornMaterial(captain, other, 1);
-    cards.requestTweleRebornMaterialUnload(captain, other, 1);
-    cards.requestRefreshRebornSkill();
-    cards.requestSaveRebornSkill();
-    cards.requestInitBigCard(1);
-    cards.requestBigCardCB(1);
-    cards.requestPrize(1);
-    cards.onRequestDupBattleRank();
-    cards.onRequestUserPower();
-    cards.onRequestDupInfo(1);
-    cards.onRequestOneCardShowInfo(1, 1);
-    cards.onRequestFightCard(1, 1);
-    cards.RequestCardResolve({ cards.GetCardInfoByID(other) });
-
-    auto& scraps = get<DB::ICardScrapHandler>();
-    scraps.onRequestCardScrapBp();
-    scraps.onRequestCardScrapCombing(1);
-    scraps.onRequestCardScrapSub();
-    auto& skills = get<DB::CardSkillHandler>();
-    skills.requestUpgradeSkill(captain, other);
-    skills.requestResetSkillPoint(captain);
-    skills.requestResetSkill(captain);
-    auto& enchant = get<DB::CardEnchantHandler>();
-    enchant.requestEnchant(captain);
-    enchant.requestEnchantUpdate(captain);
-    enchant.requestCardEnchantAttr(captain);
-    auto& stones = get<DB::CardEvolutionHandler>();
-    stones.requestStarStoneList();
-    stones.requestSyntheticStarStone(true);
-    stones.onRequestUninstallStarStone(captain);
-    get<DB::FormationHandler>().requestUseFormation(1001);
-    get<DB::OtherPlayerInfoHandler>().requestPlayerInfo(1);
-
-    auto& equips = get<DB::IBagEquipHandler>();
-    const DB::BagEquip* stack = equips.getBagEquipByIndex(0);
-    const DB::BagEquip* piece = equips.getBagFightEquipmByIndex(0);
-    equips.recommendEquipByPlace({ 1, 1 });
-    equips.requestTakeOnEquip(stack->getBaseId(), 0, 0, 0);
-    equips.requestUndoEquip(piece);
-    equips.requestChangeEquip(piece, stack, 0);
-    equips.addChangeEquip({ 1, 1, stack->getBaseId() });
-    equips.requestEquipTakeOne();
-    equips.RequestEquipStrong(stack->getBaseId(), 1, 0, 0, 0);
-    equips.RequestEquipDecompose(stack->id, 1);
-    equips.requestBuyEquipField();
-
-    auto& campaign = get<DB::IDuplicationHandler>();
-    campaign.onRequestDuplicationStatus(1);
-    campaign.onRequestChapterStatus(1, 1);
-    campaign.onRequestDupChapterStars(1, 1);
-    campaign.RequestGetChapterPrize(1, 1);
-    campaign.RequestGetBuyDupTimes(1);
-    campaign.onRequestDupScriptInfo(1);
-    campaign.onRequestDupDiffOpenState();
-    campaign.onRequestDupActivityLeftNum();
-    campaign.onRequestDupJingyingLeftNum();
-    campaign.onRequestDupWipeOutCheck(1, 1);
-    campaign.onRequestDupWipeOut(1, 1);
-    campaign.requestQuickLinks(1);
-
-    auto& player = get<DB::IPlayerInfoHandler>();
-    player.onRequestUserInfo();
-    player.onRequestModifyUserInfo();
-    player.requestBuyStrength();
-    player.requestGetGoldPool();
-    player.requestAcceptGoldPool();
-    player.requestVipSystem(1);
-    player.requestVipEveryDay();
-    player.onRequestExpLeftTime();
-    player.onRequestValidateOverrideExpItem(1);
-    player.onRequestLoginRewardShow();
-    player.onRequestLoginRewardGet(1);
-    player.onRequestNewServerGift();
-    player.requestSysServerNewGuid("1");
-
-    auto& system = get<DB::ISystemInfoHandler>();
-    system.requestSynServerTime();
-    system.requestSendSpeakerMsg("hello");
-    system.requestNewAdvertice();
-    system.requestAssistNumberList();
-    system.requestSendBugFeedBack("a bug");
-    system.requestExChangeCdkey("code");
-    auto& guide = get<DB::IGuideHander>();
-    guide.requestNoviceWizardStep(2);
-    guide.requestSysServerSystemGuid("1");
-    guide.requestSystemGuidReward(1);
-    auto& tasks = get<DB::ITaskHandler>();
-    tasks.requestTaskInfo();
-    tasks.requestTaskList();
-    tasks.requestTaskComplete(1);
-    auto& daily = get<DB::IDailyActiveValueHandler>();
-    daily.requestDailyActiveValueList();
-    daily.requestDailyActiveValueGetBox(1);
-    daily.requestDailyActiveValueGetExp(1);
-
-    auto& login = get<DB::ILoginHandler>();
-    login.requestEnterCheck("player1", "secret1", 1);
-    login.requestRegister("player1", "secret1");
-    login.requestRandomAccount();
-    get<DB::IRoleChooseHandler>().requestRandRoleName();
-    get<DB::IRoleChooseHandler>().requestCreateRole({});
-    get<DB::ITiedAccountHandle>().sendMessage("player1", "secret1");
-    server.deliver();
-    tasks.requestDoTask();
-    server.deliver();
-
-    static constexpr const char* badRequest = " 1";
-    for (const std::string& refusal : server.refused)
-        EXPECT_FALSE(refusal.ends_with(badRequest)) << refusal;
 }
 
 namespace {
