@@ -12,6 +12,12 @@ Rect Rect::common(const Rect& other) const
         std::max(0.0f, std::min(top(), other.top()) - bottom) };
 }
 
+Rect Rect::around(const Rect& other) const
+{
+    const float left = std::min(x, other.x), bottom = std::min(y, other.y);
+    return { left, bottom, std::max(right(), other.right()) - left, std::max(top(), other.top()) - bottom };
+}
+
 Rect Transform::apply(const Rect& rect) const
 {
     const Point corners[] = { apply({ rect.x, rect.y }), apply({ rect.right(), rect.y }),

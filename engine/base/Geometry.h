@@ -34,11 +34,14 @@ struct Rect {
     }
     float right() const { return x + width; }
     float top() const { return y + height; }
+    Point origin() const { return { x, y }; }
     Size size() const { return { width, height }; }
     Point centre() const { return { x + width / 2, y + height / 2 }; }
     bool contains(Point p) const { return p.x >= x && p.x <= right() && p.y >= y && p.y <= top(); }
     // Empty when they do not meet.
     Rect common(const Rect& other) const;
+    // The smallest one that holds both.
+    Rect around(const Rect& other) const;
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 

@@ -143,20 +143,28 @@ void ProgressBar::setPicture(Picture picture)
     setSize(picture_.size());
 }
 
-void ProgressBar::draw(Painter& painter)
+Rect ProgressBar::share() const
 {
     // A side that does not change is always whole.
     const float shown = percentage_ / 100;
     const float across = 1 - rate_.x * (1 - shown), up = 1 - rate_.y * (1 - shown);
-    const float left = midpoint_.x * (1 - across), bottom = midpoint_.y * (1 - up);
+    return { midpoint_.x * (1 - across), midpoint_.y * (1 - up), across, up };
+}
 
+Rect ProgressBar::filled() const
+{
+    const auto [left, bottom, across, up] = share();
+    return { left * size().width, bottom * size().height, across * size().width, up * size().height };
+}
+
+void ProgressBar::draw(Painter& painter)
+{
+    const auto [left, bottom, across, up] = share();
     const Rect& area = picture_.area;
     const Picture part(picture_.texture,
         { area.x + left * area.width, area.y + (1 - bottom - up) * area.height, across * area.width,
             up * area.height });
-    const Rect place{ left * size().width, bottom * size().height, across * size().width,
-        up * size().height };
-    painter.picture(part, place, tint().displayedColor(), tint().displayedOpacity());
+    painter.picture(part, filled(), tint().displayedColor(), tint().displayedOpacity());
 }
 
 TileStrip::TileStrip(RefPtr<Texture> texture)

@@ -79,11 +79,16 @@ public:
     void setMidpoint(Point midpoint) { midpoint_ = midpoint; }
     void setRate(Point rate) { rate_ = rate; }
     void setPicture(Picture picture);
+    // The part of its box that the percentage fills.
+    Rect filled() const;
 
 protected:
     void draw(Painter& painter) override;
 
 private:
+    // Both sides from 0 to 1.
+    Rect share() const;
+
     Picture picture_;
     float percentage_ = 0;
     Point midpoint_{ 0.5f, 0.5f }, rate_{ 1, 1 };

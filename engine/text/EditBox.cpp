@@ -75,8 +75,8 @@ private:
     }
 };
 
-EditBox::EditBox(Size size, Picture background)
-    : background_(make<NineSlice>(std::move(background)))
+EditBox::EditBox(Size size, RefPtr<NineSlice> background)
+    : background_(std::move(background))
     , inside_(make<ClipNode>())
 {
     TextStyle style;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/draw/Texture.h"
 #include "engine/input/Touches.h"
 #include "engine/text/TextField.h"
 
@@ -28,7 +27,7 @@ class EditBox : public Node, public TouchListener, private TextFieldListener {
 public:
     static constexpr int defaultPriority = 0;
 
-    EditBox(Size size, Picture background);
+    EditBox(Size size, RefPtr<NineSlice> background);
 
     // The listener may go before the box does.
     void setListener(EditBoxListener* listener) { listener_ = listener; }

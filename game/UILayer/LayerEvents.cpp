@@ -1,6 +1,7 @@
 #include "game/SceneManager/BaseScene.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/KsCheckButton.h"
+#include "game/UIManager/KsTabList.h"
 
 namespace UI {
 
@@ -77,6 +78,21 @@ void LayerBase::disposeCheckBtnClick(const KsCheckButton& button)
         if (other && other != &button && other->group() == button.group() && rowOf(*other) == rowOf(button))
             other->setCheckState(false);
     }
+}
+
+void LayerBase::tablistSelected(KsTabList& tabList, int index, KsCheckButton& button)
+{
+    const ControlId id = tabList.getControlId();
+    if (willFilterEvent(id, index))
+        return;
+    tabList.onTabSelected(index);
+    onTablistSelected(id, index, button);
+}
+
+void LayerBase::tablistSelected(ControlId tabList, int index)
+{
+    if (KsTabList* tabs = getTabListById(tabList))
+        tabs->setSelectedIndex(index);
 }
 
 void LayerBase::scrollValueChanged(ControlId id, int value)

@@ -22,6 +22,16 @@ KsCheckButton* ControlAccess::getCheckButtonById(ControlId id) const
     return find<KsCheckButton>(*this, id);
 }
 
+KsColorLabelControll* ControlAccess::getColorLabeById(ControlId id) const
+{
+    return find<KsColorLabelControll>(*this, id);
+}
+
+KsEditBoxControll* ControlAccess::getEditBoxById(ControlId id) const
+{
+    return find<KsEditBoxControll>(*this, id);
+}
+
 KsImageControll* ControlAccess::getImageById(ControlId id) const
 {
     return find<KsImageControll>(*this, id);
@@ -32,9 +42,49 @@ KsLabelControll* ControlAccess::getLabelById(ControlId id) const
     return find<KsLabelControll>(*this, id);
 }
 
+KsLabelViewControl* ControlAccess::getLabelViewById(ControlId id) const
+{
+    return find<KsLabelViewControl>(*this, id);
+}
+
+KsMultiLabel* ControlAccess::getMultiLabelById(ControlId id) const
+{
+    return find<KsMultiLabel>(*this, id);
+}
+
+KsProgressTimer* ControlAccess::getProgressTimerById(ControlId id) const
+{
+    return find<KsProgressTimer>(*this, id);
+}
+
 KsScale9SpriteControl* ControlAccess::getScale9ById(ControlId id) const
 {
     return find<KsScale9SpriteControl>(*this, id);
+}
+
+KsScrollControll* ControlAccess::getScrollControl(ControlId id) const
+{
+    return find<KsScrollControll>(*this, id);
+}
+
+KsScrollText* ControlAccess::getScrollTextById(ControlId id) const
+{
+    return find<KsScrollText>(*this, id);
+}
+
+KsSliderControl* ControlAccess::getSliderControlById(ControlId id) const
+{
+    return find<KsSliderControl>(*this, id);
+}
+
+KsSubScript* ControlAccess::getSubScriptById(ControlId id) const
+{
+    return find<KsSubScript>(*this, id);
+}
+
+KsTabList* ControlAccess::getTabListById(ControlId id) const
+{
+    return find<KsTabList>(*this, id);
 }
 
 KsTableView* ControlAccess::getTableViewById(ControlId id) const
@@ -42,9 +92,19 @@ KsTableView* ControlAccess::getTableViewById(ControlId id) const
     return find<KsTableView>(*this, id);
 }
 
+KsTableViewCell* ControlAccess::getTableViewCellById(ControlId id) const
+{
+    return find<KsTableViewCell>(*this, id);
+}
+
 KsToggleImage* ControlAccess::getToggleImageControl(ControlId id) const
 {
     return find<KsToggleImage>(*this, id);
+}
+
+KsUserMNS* ControlAccess::getUserMNSById(ControlId id) const
+{
+    return find<KsUserMNS>(*this, id);
 }
 
 bool ControlAccess::setLabelString(ControlId id, const std::string& text) const

@@ -21,34 +21,6 @@ bool KsButtonControll::doInitControll()
     return true;
 }
 
-void KsButtonControll::onInit()
-{
-    setTouchEnabled(true);
-}
-
-void KsButtonControll::onInstall()
-{
-    setTouchEnabled(true);
-}
-
-void KsButtonControll::onUnInstall()
-{
-    setTouchEnabled(false);
-}
-
-void KsButtonControll::setTouchEnabled(bool enabled)
-{
-    if (!enabled)
-        engine::touches().stopListening(*this);
-    else if (!engine::touches().listening(*this))
-        engine::touches().listen(*this, *this, getPriorityValue());
-}
-
-void KsButtonControll::registerPriority(int priority)
-{
-    engine::touches().listen(*this, *this, priority);
-}
-
 // --- Looks ------------------------------------------------------------------------------------------------
 
 int KsButtonControll::normalClip() const
@@ -102,7 +74,7 @@ void KsButtonControll::setDefaultImgToHint(engine::Color color)
 bool KsButtonControll::touchBegan(const engine::Touch& touch)
 {
     tracking_ = false; // the end of a touch that was handed to the layer never comes
-    if (!getCtrlIsEnable() || manager_ || !visibleOnStage() || !isControlInTouch(touch.now))
+    if (!mayBeTouched() || manager_ || !isControlInTouch(touch.now))
         return false;
     touchedAt_ = toStage({});
     if (keepTime_ > 0) {
@@ -128,7 +100,7 @@ void KsButtonControll::touchMoved(const engine::Touch& touch)
 
 void KsButtonControll::touchEnded(const engine::Touch& touch)
 {
-    if (!getCtrlIsEnable() || manager_ || !visibleOnStage())
+    if (!mayBeTouched() || manager_)
         return;
     const engine::Point moved = toStage({}) - touchedAt_;
     const bool still = std::abs(moved.x) <= tapDistance && std::abs(moved.y) <= tapDistance;

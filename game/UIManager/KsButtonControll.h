@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/UIManager/KsControllBase.h"
+#include "game/UIManager/TouchedControl.h"
 
 namespace UI {
 
 // A button: its looks, and the touches that it turns into events of its layer.
-class KsButtonControll : public KsControllBase, public engine::TouchListener {
+class KsButtonControll : public TouchedControl {
 public:
     // The caption; false when the button has none.
     bool setString(const std::string& text) override;
@@ -16,9 +16,6 @@ public:
     float getKeepTime() const { return keepTime_; }
     void setDefaultImgToHint(engine::Color color);
     void setButtonAudioType(unsigned sound) { sound_ = sound; }
-    // Lower ones are served first.
-    void registerPriority(int priority);
-    void setTouchEnabled(bool enabled);
 
     // A container or a list of tabs takes the touches of its buttons, clicks them itself, and may keep the
     // click from the layer (see onManagedEvent).
@@ -34,9 +31,6 @@ public:
 
 protected:
     bool doInitControll() override;
-    void onInit() override;
-    void onInstall() override;
-    void onUnInstall() override;
     void onEnableStateChange() override;
     void onExit() override;
     int firstClip() const override;

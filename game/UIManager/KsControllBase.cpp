@@ -105,6 +105,16 @@ void KsControllBase::showChildByTag(int tag, bool show)
         node->setVisible(show);
 }
 
+void KsControllBase::setCtrlScaleX(float scale)
+{
+    setScale(scale, scaleY());
+}
+
+void KsControllBase::setCtrlScaleY(float scale)
+{
+    setScale(scaleX(), scale);
+}
+
 void KsControllBase::setCtrlIsEnable(bool enable)
 {
     if (enabled_ == enable)

@@ -18,7 +18,7 @@ protected:
     void setPanelSize(engine::Size size);
 
 private:
-    bool show(const engine::RefPtr<Kestrin::KSSprite>& sprite);
+    bool show(engine::RefPtr<engine::NineSlice> panel);
 
     engine::RefPtr<engine::NineSlice> panel_;
 };

@@ -21,15 +21,19 @@ bool KsTableView::doInitControll()
 {
     const auto& data = record<TableViewData>();
     paged_ = data.paged;
+    makeList(data.horizontal, data.bottomUp);
+    return true;
+}
+
+void KsTableView::makeList(bool horizontal, bool bottomUp)
+{
     list_ = engine::make<engine::TableView>(engine::Size{ getControlWidth(), getControlHeight() }, this);
-    list_->setDirection(
-        data.horizontal ? engine::ScrollDirection::Horizontal : engine::ScrollDirection::Vertical);
-    list_->setTopDown(!data.bottomUp);
+    list_->setDirection(horizontal ? engine::ScrollDirection::Horizontal : engine::ScrollDirection::Vertical);
+    list_->setTopDown(!bottomUp);
     list_->setPosition({ touchRect().x, touchRect().y });
     list_->setTouchWatcher(this);
     list_->setScrollListener(this);
     add(list_);
-    return true;
 }
 
 void KsTableView::onInit()

@@ -57,6 +57,7 @@ public:
 protected:
     bool doInitControll() override;
     void onInit() override;
+    void makeList(bool horizontal, bool bottomUp);
 
 private:
     ControlRecord cellRecord(int row) const;

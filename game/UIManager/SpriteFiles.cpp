@@ -110,6 +110,48 @@ RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithSpriteId(int spriteIndex, int 
     return file && animation >= 0 ? loadAnimateWithSpriteFile(*file, animation) : nullptr;
 }
 
+// --- Panels -----------------------------------------------------------------------------------------------
+
+// A frame of nine modules shows where the picture may stretch: around the modules in its corners.
+static RefPtr<engine::NineSlice> makePanel(const RefPtr<KSSprite>& sprite)
+{
+    const auto* animation = sprite ? sprite->GetCurrentAnimation() : nullptr;
+    const auto* step = animation ? animation->getAnimationFrameAtIndex(0) : nullptr;
+    const auto* frame = step ? step->getFrame() : nullptr;
+    if (!frame || !frame->getEngineSpriteFrame())
+        return nullptr;
+    const engine::Picture first = frame->getEngineSpriteFrame();
+    const auto& modules = frame->getFrameModules();
+    if (modules.size() != 9)
+        return engine::make<engine::NineSlice>(first);
+
+    engine::Rect whole = first.area;
+    for (const auto& module : modules) {
+        if (!module->getModule())
+            return nullptr;
+        whole = whole.around(module->getModule()->getSpriteFrame().area);
+    }
+    engine::NineSlice::Insets insets{};
+    for (const auto& module : modules) {
+        const engine::Rect area = module->getModule()->getSpriteFrame().area;
+        if (area.x == whole.x && area.y == whole.y)
+            insets.left = area.width, insets.top = area.height;
+        if (area.right() == whole.right() && area.top() == whole.top())
+            insets.right = area.width, insets.bottom = area.height;
+    }
+    return engine::make<engine::NineSlice>(engine::Picture(first.texture, whole), insets);
+}
+
+RefPtr<engine::NineSlice> UIManager::loadPanel(const std::string& file, int animation)
+{
+    return makePanel(loadSpriteWithSpriteId(file, animation));
+}
+
+RefPtr<engine::NineSlice> UIManager::loadPanel(int spriteIndex, int animation, const char* kind)
+{
+    return makePanel(loadSpriteWithSpriteId(spriteIndex, animation, kind));
+}
+
 // --- By the table of sprites ------------------------------------------------------------------------------
 
 static RefPtr<engine::Action> hop(engine::Point way, float period)

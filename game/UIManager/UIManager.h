@@ -5,6 +5,7 @@
 
 namespace engine {
 class Label;
+class NineSlice;
 class Sprite;
 } // namespace engine
 
@@ -43,6 +44,9 @@ public:
         int spriteIndex, int animation, const char* kind);
     static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithSpriteId(
         int spriteIndex, int animation, const char* kind);
+    // A picture that stretches while its corners stay as they are. Null when it is missing.
+    static engine::RefPtr<engine::NineSlice> loadPanel(const std::string& file, int animation);
+    static engine::RefPtr<engine::NineSlice> loadPanel(int spriteIndex, int animation, const char* kind);
     // By a row of the table of sprites, in its size and with its idle movement.
     static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithClientSpriteConfig(const char* key);
     static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithClientSpriteConfig(const char* key);

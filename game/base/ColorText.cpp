@@ -1,5 +1,7 @@
 #include "game/base/ColorText.h"
 
+#include "game/base/TextCut.h"
+
 #include <cstdlib>
 #include <cstring>
 #include <string_view>
@@ -20,28 +22,49 @@ bool isMultiLine(const char* text)
     return text && (std::strchr(text, '\n') || std::strstr(text, "\\n"));
 }
 
+std::vector<std::string> splitLines(std::string text)
+{
+    static constexpr std::string_view written = "\\n";
+    for (std::size_t at = 0; (at = text.find(written, at)) != text.npos;)
+        text.replace(at, written.size(), "\n");
+    return ::split(text, "\n");
+}
+
+std::vector<ColoredText> splitColors(std::string_view text, engine::Color plain)
+{
+    std::vector<ColoredText> parts;
+    const auto add = [&parts](std::string_view part, engine::Color color) {
+        if (!part.empty())
+            parts.push_back({ std::string(part), color });
+    };
+    for (;;) {
+        const std::size_t begin = text.find(colorBegin);
+        const std::size_t end = text.find(colorEnd, begin);
+        if (end == text.npos)
+            break;
+        const std::string digits(text.substr(begin + colorBegin.size(), end - begin - colorBegin.size()));
+        const auto color = static_cast<unsigned>(std::strtoul(digits.c_str(), nullptr, 16));
+        if (color == 0)
+            break;
+        add(text.substr(0, begin), plain);
+        text.remove_prefix(end + colorEnd.size());
+
+        const std::size_t close = text.find(textEnd);
+        if (close == text.npos)
+            break;
+        add(text.substr(0, close), intToColor3B(color));
+        text.remove_prefix(close + textEnd.size());
+    }
+    add(text, plain);
+    return parts;
+}
+
 std::string colorTextToNormal(const char* text)
 {
     std::string result;
-    std::string_view rest = text ? text : "";
-    for (;;) {
-        const std::size_t begin = rest.find(colorBegin);
-        const std::size_t end = rest.find(colorEnd, begin);
-        if (end == rest.npos)
-            break;
-        const std::string color(rest.substr(begin + colorBegin.size(), end - begin - colorBegin.size()));
-        if (std::strtoul(color.c_str(), nullptr, 16) == 0)
-            break;
-        result += rest.substr(0, begin);
-        rest.remove_prefix(end + colorEnd.size());
-
-        const std::size_t close = rest.find(textEnd);
-        if (close == rest.npos)
-            break;
-        result += rest.substr(0, close);
-        rest.remove_prefix(close + textEnd.size());
-    }
-    return result.append(rest);
+    for (const ColoredText& part : splitColors(text ? text : "", {}))
+        result += part.text;
+    return result;
 }
 
 engine::Color intToColor3B(unsigned rgb)

@@ -42,7 +42,7 @@ class TextFields : public testing::Test {
 protected:
     RefPtr<EditBox> boxAt(Point place)
     {
-        const auto box = make<EditBox>(Size{ 200, 40 }, Picture());
+        const auto box = make<EditBox>(Size{ 200, 40 }, make<NineSlice>(Picture()));
         box->setPosition(place);
         box->setListener(writer.get());
         stage.add(box);

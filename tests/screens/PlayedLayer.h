@@ -57,6 +57,22 @@ public:
     {
         note(checked ? "check" : "uncheck", id);
     }
+    void onTablistSelected(UI::ControlId id, int index, UI::KsCheckButton&) override
+    {
+        note("tab", id, index);
+    }
+    void onSliderValueChanged(UI::ControlId id, const char*, float value) override
+    {
+        note("slid", id, static_cast<int>(value));
+    }
+    void onScrollValueChanged(UI::ControlId id, const char*, int value) override
+    {
+        note("scrolled", id, value);
+    }
+    void onEditBoxEditingDidBegin(UI::ControlId id) override { note("edit", id); }
+    void onEditBoxTextChanged(UI::ControlId id, const std::string& text) override { note(text, id); }
+    void onEditBoxReturn(UI::ControlId id) override { note("return", id); }
+    void onEditBoxEditingDidEnd(UI::ControlId id) override { note("edited", id); }
 
 protected:
     void note(const std::string& what, int id, int extra = 0)

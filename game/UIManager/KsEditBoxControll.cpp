@@ -1,0 +1,71 @@
+#include "game/UIManager/KsEditBoxControll.h"
+
+#include "engine/draw/Sprite.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/UILayer/LayerBase.h"
+#include "game/UIManager/UIManager.h"
+#include "game/base/GameFiles.h"
+
+namespace UI {
+
+bool KsEditBoxControll::doInitControll()
+{
+    const auto& data = record<EditBoxData>();
+    auto background = UIManager::loadPanel(data.backgroundSprite, data.backgroundClip, getSpriteTypeName());
+    if (!background)
+        return false;
+    const engine::Size size{ getControlWidth(), getControlHeight() };
+    box_ = engine::make<engine::EditBox>(size, std::move(background));
+    box_->setFont(Base::getFontNameById(0), data.fontSize);
+    box_->setFontColor(data.color);
+    setPlaceHolder(DB::text(static_cast<unsigned>(data.placeholder)));
+    box_->setMasked(data.password);
+    box_->setMaximumLength(data.maxLength);
+    box_->setEnabled(getCtrlIsEnable());
+    box_->setListener(this);
+    box_->setPosition(touchRect().centre());
+    add(box_);
+    return true;
+}
+
+bool KsEditBoxControll::setString(const std::string& text)
+{
+    box_->setText(text);
+    return true;
+}
+
+void KsEditBoxControll::setPlaceHolder(const std::string& text)
+{
+    box_->setPlaceholder(text, record<EditBoxData>().placeholderColor);
+}
+
+void KsEditBoxControll::editBegan(engine::EditBox&)
+{
+    // Whoever writes starts anew.
+    setString({});
+    if (LayerBase* layer = parentLayer())
+        layer->editBoxEditingDidBegin(getControlId());
+}
+
+void KsEditBoxControll::editChanged(engine::EditBox&, const std::string& text)
+{
+    if (LayerBase* layer = parentLayer())
+        layer->editBoxTextChanged(getControlId(), text);
+}
+
+void KsEditBoxControll::editReturned(engine::EditBox&)
+{
+    if (LayerBase* layer = parentLayer())
+        layer->editBoxReturn(getControlId());
+}
+
+void KsEditBoxControll::editEnded(engine::EditBox&)
+{
+    if (LayerBase* layer = parentLayer())
+        layer->editBoxEditingDidEnd(getControlId());
+}
+
+REGISTER_CONTROL(ControlType::EditBox, KsEditBoxControll)
+
+} // namespace UI

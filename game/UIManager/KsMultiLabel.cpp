@@ -1,0 +1,31 @@
+#include "game/UIManager/KsMultiLabel.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/UIManager/UIManager.h"
+
+namespace UI {
+
+bool KsMultiLabel::doInitControll()
+{
+    const auto& data = record<MultiLabelData>();
+    label_ = engine::make<MultiLabel>();
+    label_->setPosition(touchRect().origin());
+    label_->setRectSize(touchRect().size());
+    label_->setFontSize(data.fontSize);
+    label_->setDefaultColor(data.color);
+    if (data.text > 0)
+        label_->setString(DB::text(static_cast<unsigned>(data.text)));
+    add(label_);
+    return true;
+}
+
+bool KsMultiLabel::setString(const std::string& text)
+{
+    label_->setString(text);
+    return true;
+}
+
+REGISTER_CONTROL(ControlType::MultiLabel, KsMultiLabel)
+
+} // namespace UI

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/UIManager/KsControllBase.h"
+
+namespace engine {
+class ProgressBar;
+}
+
+namespace UI {
+
+// A bar that fills from one side.
+class KsProgressTimer : public KsControllBase {
+public:
+    // From 0 to 100.
+    void setPercentage(float percentage);
+    float getPercentage() const;
+    // On the bar, such as engine::progressTo.
+    void runProgressAction(engine::RefPtr<engine::Action> action);
+    void stopProgressAction();
+
+protected:
+    bool doInitControll() override;
+    void onSpriteChange() override { }
+
+private:
+    engine::RefPtr<engine::ProgressBar> bar_;
+};
+
+} // namespace UI

@@ -1,0 +1,18 @@
+#include "game/UIManager/KsUserMNS.h"
+
+#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/UIManager/UIManager.h"
+
+namespace UI {
+
+bool KsUserMNS::doInitControll()
+{
+    nick_ = engine::make<ChatUserNick>();
+    nick_->setPosition(touchRect().origin());
+    add(nick_);
+    return true;
+}
+
+REGISTER_CONTROL(ControlType::UserMNS, KsUserMNS)
+
+} // namespace UI
