@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/GameLogic/common/BagInstance.h"
 
 namespace {
 
@@ -137,4 +138,25 @@ TEST_F(Player, HearsTheServersMessages)
         system.moveNewToOld();
     }
     EXPECT_EQ(system.GetParadeMsgOldCount(), 50);
+}
+
+TEST_F(Player, IsToldOfOneFullBagAtATime)
+{
+    struct Asking : engine::Object, UI::NotifyNodeDelegate {
+        void notifyBoxMsg(UI::NotifyData*) override { }
+    };
+    const auto asking = engine::make<Asking>();
+    const UI::BagInstance& bags = *UI::BagInstance::shareInstance();
+    answer("player.updateInfo", R"({"cardBpCount": 0, "equipBpCount": 0})");
+    EXPECT_TRUE(bags.checkPlayerBagIsFull(nullptr));
+    EXPECT_TRUE(screens.boxes.empty());
+    EXPECT_TRUE(bags.checkPlayerBagIsFull(asking.get()));
+    ASSERT_EQ(screens.boxes.size(), 1u);
+    EXPECT_EQ(screens.boxes[0].msgId, UI::BagInstance::CardBagFull);
+
+    answer("player.updateInfo", R"({"cardBpCount": 1})");
+    EXPECT_TRUE(bags.checkPlayerBagIsFull(asking.get()));
+    EXPECT_EQ(screens.boxes.back().msgId, UI::BagInstance::EquipBagFull);
+    answer("player.updateInfo", R"({"equipBpCount": 1})");
+    EXPECT_FALSE(bags.checkPlayerBagIsFull(asking.get()));
 }
