@@ -33,6 +33,16 @@ void SceneManager::init()
     engine::setKeyboardWatcher({ this, &SceneManager::onKeyboard });
 }
 
+void SceneManager::unInit()
+{
+    for (const auto& scene : std::exchange(stack_, {}))
+        scene->unInitScene();
+    if (const auto scene = std::exchange(current_, nullptr))
+        scene->unInitScene();
+    pendingLayers_.clear();
+    push_ = clearStack_ = busy_ = false;
+}
+
 static const Base::StartStep start("scenes", [] { SceneManager::getInstance()->startGame(); });
 
 void SceneManager::startGame()

@@ -30,6 +30,8 @@ public:
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     void init() override;
+    // Ends all scenes.
+    void unInit() override;
 
 private:
     class Switch;

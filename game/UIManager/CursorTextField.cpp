@@ -4,6 +4,8 @@
 #include "game/base/GameFiles.h"
 #include "game/base/TextCut.h"
 
+constexpr engine::Color ink{ 74, 44, 24 }, paleInk{ 160, 136, 104 };
+
 static engine::TextStyle styleOf(engine::Size box, float fontSize)
 {
     engine::TextStyle style;
@@ -17,6 +19,8 @@ CursorTextField::CursorTextField(const std::string& placeholder, engine::Size bo
     : TextField(placeholder, styleOf(box, fontSize))
 {
     setAnchor({ 0, 1 });
+    tint().setColor(ink);
+    setPlaceholderColor(paleInk);
     // The touch goes on to the screen, which may scroll or close with it.
     engine::touches().listen(*this, *this, defaultPriority, false);
 }

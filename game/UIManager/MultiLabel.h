@@ -18,6 +18,7 @@ public:
     MultiLabel();
 
     void setString(const std::string& text);
+    const std::string& text() const { return text_; }
     // These two count for the characters without a size or colour of their own.
     void setFontSize(int size);
     void setDefaultColor(engine::Color color);

@@ -8,9 +8,8 @@
 
 namespace UI {
 
-static const Base::StartStep start("layouts", [] {
-    Kestrin::KSTemplate::sharedTemplateWithGtsFile("game_data/gui_iphone.gts");
-});
+static const Base::StartStep start(
+    "layouts", [] { Kestrin::KSTemplate::sharedTemplateWithGtsFile("game_data/gui_iphone.gts"); });
 
 using MakeControl = engine::RefPtr<KsControllBase> (*)();
 

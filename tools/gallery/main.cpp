@@ -21,10 +21,11 @@ constexpr const char* scenes[] = { "LoginScene", "MainMenuScene", "FightScene" }
 constexpr float frame = 1.f / 30;
 constexpr int framesToOpen = 60; // until every opening has come to rest
 
+// Only the last frame is drawn.
 void pass(int frames)
 {
-    for (int i = 0; i < frames; ++i)
-        engine::application().step(frame);
+    while (frames-- > 0)
+        engine::application().step(frame, frames == 0);
 }
 
 UI::BaseScene& scene()

@@ -7,6 +7,8 @@ namespace UI {
 
 // The broadcasts that the bar has shown, oldest first.
 class ParadeMsgLayer : public ModelLayerBase {
+    void onInstall() override { onScaleInAction(); }
+
     int GetTableViewCellsNumber(ControlId) override { return system_->GetParadeMsgOldCount(); }
 
     void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/stage/TestStage.h"
+#include "game/Kestrin/Game/KSTemplate.h"
+#include "game/SceneManager/SceneManager.h"
+#include "tests/standins/PracticeNetwork.h"
+#include "tests/standins/RecordedScreens.h"
+
+// The game on the test stage, with the practice server behind it and the player inside:
+//
+//     GameStage game;
+//     game.open("Mall");
+//     game.tap("Mall", Mall::Buy);
+//     EXPECT_EQ(game.network.last(), ...);
+class GameStage : public engine::TestStage {
+public:
+    PracticeNetwork network;
+    RecordedScreens screens; // what goes to boxes and floating lines
+
+    explicit GameStage(const char* account = "emperor")
+    {
+        Kestrin::KSTemplate::sharedTemplateWithGtsFile("game_data/gui_iphone.gts");
+        network.enter(account);
+    }
+    ~GameStage() { SceneManager::getInstance()->unInit(); }
+
+    // A layer by its name, until its opening has come to rest.
+    void open(const std::string& layer, const Base::Argument& first = {}, const Base::Argument& second = {})
+    {
+        if (SceneManager::getInstance()->currentScene())
+            UI::LayerBase::showLayer(layer, first, second);
+        else
+            SceneManager::getInstance()->switchSceneToLayer(layer, first, second);
+        rest();
+    }
+    // Answers arrive, windows open and close.
+    void rest()
+    {
+        for (int i = 0; i < 45; ++i) {
+            network.deliver();
+            step();
+        }
+    }
+
+    // Null when it is not shown.
+    UI::LayerBase* layer(const std::string& name) const
+    {
+        const UI::BaseScene* scene = SceneManager::getInstance()->currentScene();
+        return scene && scene->layerIsShow(name) ? scene->getLayerByName(name) : nullptr;
+    }
+    void tap(const std::string& layerName, UI::ControlId id) { tap(*layer(layerName)->getControllById(id)); }
+    void tap(const UI::KsControllBase& control)
+    {
+        TestStage::tap(control.toStage(control.touchRect().centre()));
+    }
+};

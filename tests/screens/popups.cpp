@@ -1,0 +1,94 @@
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/UIManager/Controls.h"
+#include "names/ProposeAndBug.h"
+#include "names/SpeakInformation.h"
+#include "names/Texts.h"
+#include "names/VipOpenCountLimit.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST(Pages, BringTheirSceneAndTheirBars)
+{
+    GameStage game;
+    const auto shown = [] { return SceneManager::getInstance()->currentScene()->getLayerShowed(); };
+
+    game.open("loginLayer");
+    EXPECT_THAT(shown(), ElementsAre("loginLayer"));
+    UI::LayerBase::showUI(UI::PageTask);
+    game.rest();
+    EXPECT_EQ(SceneManager::getInstance()->currentScene()->sceneName(), "MainMenuScene");
+    EXPECT_THAT(shown(), ElementsAre("SpeakLayer", "SystemMsg", "Task", "UserInfo"));
+
+    UI::LayerBase::showLayer("Levelup");
+    game.rest();
+    UI::LayerBase::showUI(UI::PageCopyBoss);
+    game.rest();
+    EXPECT_THAT(shown(), ElementsAre("BottomMenu", "CopyBoss", "Levelup", "UserInfo"));
+    EXPECT_EQ(UI::UIMapInstance::shareInstance()->getLastUI(), UI::PageTask);
+}
+
+TEST(PopUps, BroadcastsCanBeReadAgain)
+{
+    GameStage game;
+    auto* system = DB::handler<DB::ISystemInfoHandler>();
+    for (int i = 0; i < 20; ++i) {
+        Json::Value line;
+        line["context"] = "玩家" + std::to_string(i) + "招募到了[color:#D02010]传说英雄[color]";
+        line["type"] = 2;
+        DB::DBHandlerManager::getInstance()->onReceiveNetMsg("sys.sysNotice", 0, &line);
+        system->moveNewToOld();
+    }
+    game.open("SpeakInformation");
+    UI::KsTableView* list = game.layer("SpeakInformation")->getTableViewById(SpeakInformation::List);
+    EXPECT_EQ(list->cellAtIndex(0)->getMultiLabelById(SpeakInformation::Text)->getContent(),
+        "玩家0招募到了[color:#D02010]传说英雄[color]");
+
+    game.tap("SpeakInformation", SpeakInformation::Close);
+    game.rest();
+    EXPECT_FALSE(game.layer("SpeakInformation"));
+}
+
+TEST(PopUps, TheVipHintLeadsToTheVipPage)
+{
+    GameStage game;
+    game.open("VipOpenCountLimit", "今天没有了");
+    EXPECT_EQ(
+        game.layer("VipOpenCountLimit")->getLabelById(VipOpenCountLimit::Notice)->getContent(), "今天没有了");
+    game.tap("VipOpenCountLimit", VipOpenCountLimit::Vip);
+    game.rest();
+    EXPECT_FALSE(game.layer("VipOpenCountLimit"));
+    EXPECT_TRUE(game.layer("Vip"));
+}
+
+TEST(PopUps, ALetterToTheMakersGoesOutOnce)
+{
+    GameStage game;
+    UI::LayerBase::showUI(UI::PageProposeAndBug);
+    game.open("ProposeAndBug");
+    const auto send = [&] {
+        game.tap("ProposeAndBug", ProposeAndBug::Send);
+        game.step();
+    };
+    game.network.sent.clear();
+    send();
+    EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::FeedbackEmpty)));
+
+    game.tap("ProposeAndBug", ProposeAndBug::Writing);
+    std::string letter;
+    for (int i = 0; i < 25; ++i)
+        letter += "这个游戏很好玩！";
+    game.type(letter + "太长");
+    send();
+    send();
+    ASSERT_EQ(game.network.sent.size(), 1U);
+    EXPECT_EQ(game.network.sent[0].data["content"].asString(), letter);
+
+    game.rest();
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::FeedbackSent));
+    EXPECT_FALSE(game.layer("ProposeAndBug"));
+    EXPECT_TRUE(game.layer("CenterMenu"));
+}
