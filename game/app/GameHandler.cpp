@@ -4,6 +4,7 @@
 #include "engine/stage/Application.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/NetManager/NetManager.h"
+#include "game/UIManager/UIManager.h"
 #include "game/base/AudioManager.h"
 #include "game/base/GameFiles.h"
 #include "game/base/Platform.h"
@@ -62,4 +63,5 @@ void GameHandler::onGameLogOut()
 void GameHandler::onGameTerminate()
 {
     NET::NetManager::getInstance()->unInit();
+    UI::UIManager::purgeSpriteCacheList();
 }
