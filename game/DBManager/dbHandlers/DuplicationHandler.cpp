@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/base/EntryAt.h"
 #include "game/base/RunTimeCheck.h"
 #include "game/base/TextCut.h"
 
@@ -154,7 +155,7 @@ public:
     }
     const DupResult* onGetDupPveResultByIndex(unsigned index) const override
     {
-        return index < sweepResults_.size() ? &sweepResults_[index] : nullptr;
+        return Base::entryAt(sweepResults_, index);
     }
     const std::vector<unsigned>& getDupPaziCountNum() const override { return state_.sweepItemCounts; }
     void clearVecDupResult() override { sweepResults_.clear(); }

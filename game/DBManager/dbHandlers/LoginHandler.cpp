@@ -12,6 +12,7 @@
 #include "game/NetManager/LoginAccess.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/Network.h"
+#include "game/base/EntryAt.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/Platform.h"
 #include "game/base/Screens.h"
@@ -23,11 +24,6 @@
 namespace DB {
 
 static constexpr int loginConnection = 1;
-
-template <class T> static T* at(std::vector<T>& list, unsigned index)
-{
-    return index < list.size() ? &list[index] : nullptr;
-}
 
 class LoginHandler : public ILoginHandler, public NET::LoginAccess {
 public:
@@ -64,7 +60,7 @@ public:
     {
         if (loginServers_.empty())
             refreshLoginServerList();
-        return at(loginServers_, index);
+        return Base::entryAt(loginServers_, index);
     }
     const LoginServerInfo* getCurSelectLoginServer() override
     {

@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/base/EntryAt.h"
 
 #include <algorithm>
 
@@ -68,7 +69,7 @@ void PlayerInfo::updateByJsonValue(const Json::Value& json)
 
 ArenaGuardInfo* PlayerInfo::getGuardByIndex(unsigned index)
 {
-    return index < guards_.size() ? &guards_[index] : nullptr;
+    return Base::entryAt(guards_, index);
 }
 
 ArenaGuardInfo* PlayerInfo::getGuardByGuid(unsigned userId)

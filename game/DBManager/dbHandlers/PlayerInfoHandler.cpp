@@ -9,6 +9,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Convert.h"
+#include "game/base/EntryAt.h"
 #include "game/base/Screens.h"
 #include "names/Texts.h"
 
@@ -82,7 +83,7 @@ public:
     bool onRequestLoginRewardGet(unsigned day) override;
     const LoginRewardData* onGetLoginRewardByIndex(unsigned char index) const override
     {
-        return index < state_.loginRewards.size() ? &state_.loginRewards[index] : nullptr;
+        return Base::entryAt(state_.loginRewards, index);
     }
     std::vector<LoginRewardData> getLoginRewardData() const override { return state_.loginRewards; }
     bool getLoginRewardIsHave() override;

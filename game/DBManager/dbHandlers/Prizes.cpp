@@ -4,6 +4,8 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 
+#include <algorithm>
+
 namespace DB {
 
 static void add(PrizeItems& items, const PrizeItem& item)
@@ -29,6 +31,23 @@ bool readPrizes(const Json::Value* answer, BasePrize& prize)
     for (const Json::Value& other : fields.list("other"))
         add(prize.others, { 0, Fields(other).get<unsigned>("id"), Fields(other).get<unsigned>("num"), 0 });
     return true;
+}
+
+bool readFightResult(const Json::Value* answer, FightResultPrize& result)
+{
+    result.init();
+    const Fields fields(answer);
+    fields.read("addCoin", result.coin).read("addExp", result.addExp).read("addGold", result.addGold);
+    fields.read("addStar", result.addStar).read("level", result.level).read("nLevel", result.newLevel);
+    fields.read("dLevel", result.addLevel).read("rank", result.rank).read("lastRank", result.lastRank);
+    fields.read("grade", result.grade).read("lastGrade", result.lastGrade).read("leftNum", result.leftNum);
+    fields.read("battleId", result.battleId).read("ablepur", result.ablePurchase);
+    fields.read("needCoin", result.needCoin);
+    result.remind = fields.get<int>("remind") > 0;
+    const auto scores = Base::valuesOf<std::uint16_t>(fields.list("detailScore"));
+    std::copy_n(
+        scores.begin(), std::min(scores.size(), result.detailScores.size()), result.detailScores.begin());
+    return readPrizes(answer, result);
 }
 
 void FightResultPrize::init()

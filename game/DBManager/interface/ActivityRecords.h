@@ -53,10 +53,9 @@ struct AbyssRankPersonInfo {
 };
 
 // One floor of a sweep; the first one carries the gold and the experience of all.
-struct AbyssCleanResult {
+struct AbyssCleanResult : BasePrize {
     std::uint32_t floor = 0;
-    std::int32_t coin = 0, exp = 0;
-    PrizeItems cards, equips, others;
+    std::int32_t exp = 0;
 };
 
 struct DailyFirstPayInfo {

@@ -1,0 +1,178 @@
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/dbHandlers/Prizes.h"
+#include "game/DBManager/interface/IAchivementHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/base/EntryAt.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace DB {
+
+bool operator<(const AchiveData& a, const AchiveData& b)
+{
+    const auto rank = [](const AchiveData& data) {
+        return std::tuple(!data.achieve, static_cast<unsigned>(data.id), data.nobel, data.achieveTime);
+    };
+    return rank(a) < rank(b);
+}
+
+class AchivementHandler : public IAchivementHandler {
+public:
+    bool requestAchivementList() override { return request("achiev.queryAchivementList"); }
+    bool requestAchivementHistoryList() override { return request("achiev.queryHistoryAchivementList"); }
+    unsigned getTodoAchiveCount() const override { return static_cast<unsigned>(toDo_.size()); }
+    unsigned getOverAchiveCount() const override { return static_cast<unsigned>(finished_.size()); }
+    unsigned getCanTakePrizeAchiveCount() const override
+    {
+        return static_cast<unsigned>(std::ranges::count(toDo_, true, &AchiveData::achieve));
+    }
+    const AchiveData* getTodoAchiveDataByindex(unsigned index) const override
+    {
+        return Base::entryAt(toDo_, index);
+    }
+    const AchiveData* getOverAchiveDataByindex(unsigned index) const override
+    {
+        return Base::entryAt(finished_, index);
+    }
+
+    bool requestTakePrize(unsigned index) override;
+    AchivementDataBase getAchieveDataForTakePrize() override { return chosen_; }
+    FightResultPrize getPrizeInfo() const override { return prize_; }
+
+    bool requestAchiveScriptNum() override
+    {
+        static constexpr int achievements = 1;
+        return request("common.count", { { "type", achievements } });
+    }
+    bool requestAchiveScriptCount() override { return request("achiev.playerReceiveAllAchievement"); }
+    void getRTSAchievStr(AchiveType, std::vector<std::string>& texts) override { texts.clear(); }
+
+private:
+    void registerProtocalPair() override;
+    void reset() override;
+    bool onSvrAchivementList(unsigned code, Json::Value* answer);
+    bool onSvrAchivementHistoryList(unsigned code, Json::Value* answer);
+    bool onSvrTakePrize(unsigned code, Json::Value* answer);
+    bool onSvrAchieved(unsigned code, Json::Value* answer);
+
+    void finishChosen();
+
+    std::vector<AchiveData> toDo_, finished_;
+    AchivementDataBase chosen_; // whose prize is being taken
+    FightResultPrize prize_;
+};
+
+void AchivementHandler::registerProtocalPair()
+{
+    on("achiev.queryAchivementList", &AchivementHandler::onSvrAchivementList);
+    on("achiev.queryHistoryAchivementList", &AchivementHandler::onSvrAchivementHistoryList);
+    on("achiev.playerReceiveAchievement", &AchivementHandler::onSvrTakePrize);
+    on("achiev.playerGoodAchievement", &AchivementHandler::onSvrAchieved);
+    onSuccess("achiev.playerReceiveAllAchievement", AllAchievementsTaken);
+}
+
+void AchivementHandler::reset()
+{
+    toDo_.clear();
+    finished_.clear();
+    chosen_ = {};
+    prize_ = {};
+}
+
+static AchiveData achievementOf(const Fields& fields)
+{
+    AchiveData data;
+    fields.read("id", data.id).read("nobel", data.nobel).read("achieveTime", data.achieveTime);
+    fields.read("peopleCount", data.peopleCount).read("achieve", data.achieve).read("guage", data.guage);
+    fields.read("receive", data.receive);
+    return data;
+}
+
+// The achievements whose prize was taken, or those whose prize was not.
+static std::vector<AchiveData> sortedAchievements(const Json::Value* answer, bool received)
+{
+    auto list = Base::recordsOf(Fields(answer).list("achiveList"), achievementOf);
+    std::erase_if(list, [received](const AchiveData& data) { return data.receive != received; });
+    std::ranges::sort(list, std::less<>());
+    return list;
+}
+
+bool AchivementHandler::onSvrAchivementList(unsigned, Json::Value* answer)
+{
+    toDo_ = sortedAchievements(answer, false);
+    if (!Fields(answer).list("achiveList").empty())
+        notify(AchievementCountChanged, getCanTakePrizeAchiveCount());
+    return true;
+}
+
+bool AchivementHandler::onSvrAchivementHistoryList(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    finished_ = sortedAchievements(answer, true);
+    return true;
+}
+
+bool AchivementHandler::requestTakePrize(unsigned index)
+{
+    const AchiveData* data = getTodoAchiveDataByindex(index);
+    if (!data || !data->achieve || data->receive)
+        return false;
+    const auto id = static_cast<unsigned>(data->id);
+    const AchivementDataBase row = AchivementDataBase::find(id, data->nobel);
+    if (!row)
+        return false;
+    chosen_ = row;
+    return request("achiev.playerReceiveAchievement",
+        { { "id", id }, { "nobel", data->nobel }, { "type1", static_cast<int>(row.prizeKind()) } });
+}
+
+void AchivementHandler::finishChosen()
+{
+    const auto data = std::ranges::find_if(toDo_, [this](const AchiveData& each) {
+        return static_cast<unsigned>(each.id) == chosen_.id() && each.nobel == chosen_.level();
+    });
+    if (data == toDo_.end())
+        return;
+    finished_.push_back(*data);
+    std::ranges::sort(finished_, std::less<>());
+    toDo_.erase(data);
+}
+
+bool AchivementHandler::onSvrTakePrize(unsigned code, Json::Value* answer)
+{
+    if (code != 0 || !answer || answer->empty()) {
+        notify(AchievementPrizeRefused);
+        return false;
+    }
+    finishChosen();
+    if (getCanTakePrizeAchiveCount() == 0)
+        requestAchivementList();
+    prize_ = {};
+    Fields(answer).read("addCoin", prize_.coin);
+    if (!readPrizes(answer, prize_))
+        return false;
+    notify(AchievementPrizeTaken);
+    return true;
+}
+
+// The server lists only some of what is left to do: when all of it is done, there is more.
+bool AchivementHandler::onSvrAchieved(unsigned, Json::Value* answer)
+{
+    static constexpr unsigned fullList = 30;
+    const auto id = Fields(answer).get<int>("id");
+    const auto nobel = Fields(answer).get<unsigned>("nobel");
+    for (AchiveData& data : toDo_)
+        data.achieve |= data.id == id && data.nobel == nobel;
+    const unsigned achieved = getCanTakePrizeAchiveCount();
+    if (achieved == toDo_.size() && achieved < fullList)
+        requestAchivementList();
+    if (achieved > 0)
+        notify(AchievementCountChanged, achieved);
+    return true;
+}
+
+REGISTER_HANDLER(32, AchivementHandler)
+
+} // namespace DB

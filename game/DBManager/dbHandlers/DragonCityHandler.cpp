@@ -1,0 +1,203 @@
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/dbHandlers/FightRoad.h"
+#include "game/DBManager/interface/IDragonCityHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/base/Screens.h"
+
+namespace DB {
+
+class DragonCityHandler : public IDragonCityHandler {
+public:
+    bool requestDragonCityIndex() override { return request("dragon.index"); }
+    const DragonCityIndexData& getDragonCityIndexData() const override { return state_.city; }
+    bool requestDragonCitySignUp() override { return request("dragon.apply"); }
+    void setDragonCitySignUpDate(unsigned char signedUp) override { state_.city.apply = signedUp; }
+    bool getDragonCitySignUpState() const override { return state_.isSignedUp; }
+    void setDragonCitySignUpState(bool signedUp) override { state_.isSignedUp = signedUp; }
+
+    bool requestDragonCityJoinFight() override { return request("dragon.join"); }
+    bool requestDragonCityFightWaitingMembers() override { return request("dragon.joinConfirm"); }
+    unsigned getFightWaitMembers() const override { return state_.waitingMembers; }
+    bool requestDragonCityFightEmBattle(std::map<unsigned char, unsigned>& order) override
+    {
+        auto* fight = peer<IFightHandler>();
+        return fight && fight->requestChangeFightOrder(order);
+    }
+    int startJoinFightCountDown() override;
+    int getJoinFightLeftDown() const override { return state_.nextFight; }
+    const DragonCityBossData& getDragonCityBossData() const override { return state_.boss; }
+    unsigned getCurrentBossHp() const override { return state_.bossHp; }
+    const std::vector<std::string>& getFightReportVector() const override { return state_.reports; }
+    bool getDragonCityFightOverSign() const override { return state_.isOver; }
+    void setDragonCityFightOverSign(bool over) override { state_.isOver = over; }
+
+    bool requestDragonCityDPSRank() override { return request("dragon.dpsRank"); }
+    const std::vector<DragonCityDPSRankData>& getDragonCityDPSRankData() const override
+    {
+        return state_.ranking;
+    }
+    bool requestDragonCityDPSAward() override { return request("dragon.getDpsAward"); }
+    bool requestDragonCityNormalAward() override { return request("dragon.getNormalAward"); }
+    bool requestDragonCityFightAward() override { return request("dragon.getAward"); }
+
+private:
+    void registerProtocalPair() override;
+    void reset() override { state_ = {}; }
+    bool onSvrSynDragonCityIndex(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCitySignUp(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCityJoinFight(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCityFightWaitngMembers(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCityDPSRank(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCityFightData(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCityBossHp(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCityBattleReport(unsigned code, Json::Value* answer);
+    bool onSvrSynDragonCityOccupy(unsigned code, Json::Value* answer);
+
+    struct State {
+        DragonCityIndexData city;
+        DragonCityBossData boss;
+        bool isSignedUp = false, isOver = false;
+        unsigned waitingMembers = 0, bossHp = 0;
+        int nextFight = 0; // server time
+        std::vector<DragonCityDPSRankData> ranking;
+        std::vector<std::string> reports;
+    };
+    State state_;
+};
+
+void DragonCityHandler::registerProtocalPair()
+{
+    on("dragon.index", &DragonCityHandler::onSvrSynDragonCityIndex);
+    on("dragon.apply", &DragonCityHandler::onSvrSynDragonCitySignUp);
+    on("dragon.join", &DragonCityHandler::onSvrSynDragonCityJoinFight);
+    on("dragon.joinConfirm", &DragonCityHandler::onSvrSynDragonCityFightWaitngMembers);
+    on("dragon.dpsRank", &DragonCityHandler::onSvrSynDragonCityDPSRank);
+    on("dragon.start", &DragonCityHandler::onSvrSynDragonCityFightData);
+    on("dragon.synFighter", &DragonCityHandler::onSvrSynDragonCityBossHp);
+    on("dragon.fightNotice", &DragonCityHandler::onSvrSynDragonCityBattleReport);
+    on("dragon.succeed", &DragonCityHandler::onSvrSynDragonCityOccupy);
+    onSuccess("dragon.getAward", DragonCityAwardTaken);
+}
+
+bool DragonCityHandler::onSvrSynDragonCityIndex(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    DragonCityIndexData& city = state_.city;
+    const Fields fields(answer);
+    fields.read("bloodId", city.bloodId).read("userId", city.userId).read("userRole", city.userRole);
+    fields.read("name", city.name).read("autoId", city.autoId).read("activeStarLevel", city.activeStarLevel);
+    fields.read("sex", city.sex).read("general", city.general).read("apply", city.apply);
+    fields.read("fighting", city.fighting).read("startTime", city.startTime).read("endTime", city.endTime);
+    fields.read("leftHp", city.leftHp).read("gain", city.gain);
+    notify(DragonCityArrived);
+    return true;
+}
+
+bool DragonCityHandler::onSvrSynDragonCitySignUp(unsigned code, Json::Value*)
+{
+    if (code == 0)
+        setDragonCitySignUpState(true);
+    notify(code == 0 ? DragonCitySignedUp : DragonCitySignUpRefused);
+    return code == 0;
+}
+
+// The fight
+
+bool DragonCityHandler::onSvrSynDragonCityJoinFight(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    takeFighters(DragonCityFight, code, answer);
+    for (const Json::Value& fighter : Fields(answer).list("data"))
+        Fields(fighter).read("hp", state_.boss.hp).read("id", state_.boss.id).read("pos", state_.boss.pos);
+    notify(DragonCityWaiting);
+    return true;
+}
+
+bool DragonCityHandler::onSvrSynDragonCityFightWaitngMembers(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    Fields(answer).read("allSize", state_.waitingMembers);
+    notify(DragonCityWaiting);
+    return true;
+}
+
+bool DragonCityHandler::onSvrSynDragonCityFightData(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    if (auto* fight = peer<IFightHandler>()) {
+        fight->setFightType(DragonCityFight);
+        fight->onSvrFightStart(code, answer);
+    }
+    notify(DragonCityFightStarted);
+    return true;
+}
+
+int DragonCityHandler::startJoinFightCountDown()
+{
+    static constexpr int pause = 120; // seconds between two fights
+    if (auto* clock = peer<ISystemInfoHandler>())
+        state_.nextFight = static_cast<int>(clock->getServerTime()) + pause;
+    return state_.nextFight;
+}
+
+bool DragonCityHandler::onSvrSynDragonCityBossHp(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    Fields(answer).read("hp", state_.bossHp);
+    notify(DragonCityBossHp);
+    return true;
+}
+
+bool DragonCityHandler::onSvrSynDragonCityBattleReport(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    state_.reports.push_back(Fields(answer).get<std::string>("content"));
+    notify(DragonCityReportArrived);
+    return true;
+}
+
+bool DragonCityHandler::onSvrSynDragonCityOccupy(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    UI::screens().showMovingText(Fields(answer).get<std::string>("content"));
+    return true;
+}
+
+// The ranking by damage
+
+static DragonCityDPSRankData rankOf(const Json::Value& json)
+{
+    DragonCityDPSRankData line;
+    const Fields fields(json);
+    fields.read("rank", line.rank).read("name", line.name).read("userId", line.userId);
+    fields.read("userRole", line.userRole).read("activeStarLevel", line.activeStarLevel);
+    fields.read("sex", line.sex).read("general", line.general).read("damage", line.damage);
+    fields.read("gain", line.gain);
+    line.card.updateByJsonValue(json);
+    line.player.updateByJsonValue(json);
+    return line;
+}
+
+bool DragonCityHandler::onSvrSynDragonCityDPSRank(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    state_.ranking.clear();
+    for (const Json::Value& line : Base::listOf(answer))
+        state_.ranking.push_back(rankOf(line));
+    notify(DragonCityRankingArrived);
+    return true;
+}
+
+REGISTER_HANDLER(27, DragonCityHandler)
+
+} // namespace DB

@@ -1,0 +1,102 @@
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/ILotteryHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/base/EntryAt.h"
+
+namespace DB {
+
+class LotteryHandler : public ILotteryHandler {
+public:
+    bool requestGambling() override { return requestAbout("activity.gambling"); }
+    bool requestBuyGambling() override { return requestAbout("activity.buyGambling"); }
+    bool requestStartGambling() override { return requestAbout("activity.startGambling"); }
+    bool requsetPlayAttribute() override
+    {
+        static constexpr int gold = 100596;
+        return request("player.synGeneralAttributeChanges", { { "gold", gold } });
+    }
+    const GamblingData& getGamblingData() const override { return gambling_; }
+    unsigned getGamblingRoleInfoCount() const override { return static_cast<unsigned>(winners_.size()); }
+    const GamblingRoleInfo* getGamblingRoleInfoById(int index) const override
+    {
+        return index >= 0 ? Base::entryAt(winners_, static_cast<std::size_t>(index)) : nullptr;
+    }
+    void setAddRecordTest(const GamblingRoleInfo* winner) override
+    {
+        if (winner)
+            winners_.push_back(*winner);
+    }
+
+private:
+    void registerProtocalPair() override;
+    void reset() override;
+    bool onSvrGambling(unsigned code, Json::Value* answer);
+    bool onSvrBuyGambling(unsigned code, Json::Value* answer);
+    bool onSvrStartGambling(unsigned code, Json::Value* answer);
+
+    bool requestAbout(const char* route) const
+    {
+        static constexpr int gamblingActivity = 3;
+        return request(route, { { "id", gamblingActivity } });
+    }
+    void readGambling(const Fields& fields, const char* flag)
+    {
+        fields.read("countDown", gambling_.countDown).read("spareCount", gambling_.spareCount);
+        fields.read("costMoney", gambling_.costMoney).read(flag, gambling_.flag);
+    }
+
+    GamblingData gambling_;
+    std::vector<GamblingRoleInfo> winners_;
+};
+
+void LotteryHandler::registerProtocalPair()
+{
+    on("activity.gambling", &LotteryHandler::onSvrGambling);
+    on("activity.buyGambling", &LotteryHandler::onSvrBuyGambling);
+    on("activity.startGambling", &LotteryHandler::onSvrStartGambling);
+}
+
+void LotteryHandler::reset()
+{
+    gambling_ = {};
+    winners_.clear();
+}
+
+static GamblingRoleInfo winnerOf(const Fields& fields)
+{
+    return { fields.get<bool>("flagCountDown"), fields.get<int>("prize"),
+        fields.get<std::string>("userRole") };
+}
+
+// The page reads the state after a refusal, too.
+bool LotteryHandler::onSvrGambling(unsigned, Json::Value* answer)
+{
+    const Fields fields(answer);
+    readGambling(fields.object("gambling"), "flagCountDown");
+    if (fields.has("gamblings"))
+        winners_ = Base::recordsOf(fields.list("gamblings"), winnerOf);
+    notify(GamblingArrived);
+    return true;
+}
+
+bool LotteryHandler::onSvrBuyGambling(unsigned, Json::Value* answer)
+{
+    readGambling(Fields(answer), "flag");
+    notify(GamblingBought);
+    return true;
+}
+
+bool LotteryHandler::onSvrStartGambling(unsigned, Json::Value* answer)
+{
+    if (!Fields(answer).has("gambling"))
+        return true;
+    const Fields gambling = Fields(answer).object("gambling");
+    readGambling(gambling, "flag");
+    winners_.push_back({ false, gambling.get<int>("price"), gambling.get<std::string>("userRole") });
+    notify(GamblingStarted);
+    return true;
+}
+
+REGISTER_HANDLER(22, LotteryHandler)
+
+} // namespace DB
