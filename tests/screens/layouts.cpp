@@ -3,6 +3,8 @@
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/UILayer/UILayerBase.h"
 #include "game/UIManager/UIManager.h"
+#include "names/PageToCome.h"
+#include "tests/screens/PlayedLayer.h"
 #include "tests/standins/RecordedLog.h"
 
 #include <gtest/gtest.h>
@@ -25,6 +27,29 @@ TEST(Layouts, OfAllScreensAreComplete)
             EXPECT_EQ(log.lines(), std::vector<std::string>()) << name << " " << record->name;
         }
     }
+}
+
+// Nobody is trapped where a screen is still to come.
+TEST(Layouts, OfScreensToComeLeadBack)
+{
+    engine::TestStage stage;
+    Layout page;
+    page.layer->name = "ToCome";
+    page.add<LabelData>(ControlType::Label, PageToCome::Title, { 20, 20, 200, 40 });
+    page.add<ButtonData>(ControlType::Button, PageToCome::Back, { 20, 100, 200, 40 });
+    auto layout = std::make_shared<SceneData>();
+    layout->children.push_back(page.layer->cloneControl());
+    const auto scene = engine::make<UI::BaseScene>("Played", layout);
+    scene->initScene();
+    stage.add(scene);
+    scene->showUILayer("ToCome", {}, {});
+    stage.step();
+    const UI::LayerBase* layer = scene->getLayerByName("ToCome");
+    ASSERT_TRUE(layer);
+    EXPECT_EQ(layer->getLabelById(PageToCome::Title)->getContent(), "ToCome");
+    stage.tap(middleOf(*layer->getControllById(PageToCome::Back)));
+    stage.step();
+    EXPECT_FALSE(scene->getLayerByName("ToCome"));
 }
 
 } // namespace

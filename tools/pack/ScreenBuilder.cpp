@@ -31,6 +31,14 @@ ScreenBuilder::ScreenBuilder(const Folders& folders, const Styles& styles)
 {
 }
 
+static const ControlValue* valueNamed(const ControllData& record, const std::string& name)
+{
+    const auto& values = ControlKind::of(record.type).values;
+    const auto found = std::find_if(values.begin(), values.end(),
+        [&name](const ControlValue& value) { return value.inLayouts && value.name == name; });
+    return found == values.end() ? nullptr : &*found;
+}
+
 std::unique_ptr<ControllData> ScreenBuilder::build(const Screen& screen)
 {
     screen_ = &screen;
@@ -99,7 +107,8 @@ Rect ScreenBuilder::addOne(
     setPlace(words, wish, box, *record);
     checkText(words, wish, *record);
     addChildren(node, *record, inside);
-    if (wish.text && (kind == ControlType::Button || kind == ControlType::CheckButton)) {
+    // What shows no text itself gets a label for it.
+    if (wish.text && !valueNamed(*record, "text") && kind != ControlType::EditBox) {
         const std::string text = std::to_string(wish.text->id);
         addOne({ node.line, 0, wish.caption, {}, {}, { "text", text }, {} }, 0, 0, *record, inside);
     }
@@ -154,14 +163,6 @@ void ScreenBuilder::readOptions(Words& words, Wish& wish, ControllData& record) 
             words.fail("nobody understands \"" + option + "\"");
         }
     }
-}
-
-static const ControlValue* valueNamed(const ControllData& record, const std::string& name)
-{
-    const auto& values = ControlKind::of(record.type).values;
-    const auto found = std::find_if(values.begin(), values.end(),
-        [&name](const ControlValue& value) { return value.inLayouts && value.name == name; });
-    return found == values.end() ? nullptr : &*found;
 }
 
 static void set(ControllData& record, const char* name, int number)
