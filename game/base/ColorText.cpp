@@ -26,7 +26,7 @@ std::vector<std::string> splitLines(std::string text)
 {
     static constexpr std::string_view written = "\\n";
     for (std::size_t at = 0; (at = text.find(written, at)) != text.npos;)
-        text.replace(at, written.size(), "\n");
+        text.replace(at, written.size(), 1, '\n');
     return ::split(text, "\n");
 }
 
