@@ -32,9 +32,11 @@ std::string fingerprint(const PictureSheet& sheet, const std::string& look)
 {
     std::uint64_t sum = hash(readAll(sheet.list), hash(look));
     for (const Picture& picture : sheet.pictures)
-        for (const PictureLayer& layer : picture.layers)
+        for (const PictureLayer& layer : picture.layers) {
+            sum = hash(layer.colors, sum);
             for (const fs::path& drawing : layer.drawings)
                 sum = hash(readAll(drawing), sum);
+        }
     return std::to_string(sum);
 }
 
