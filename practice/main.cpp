@@ -1,4 +1,3 @@
-#include "practice/GameDatabase.h"
 #include "practice/Server.h"
 
 #include <cstdio>
@@ -32,7 +31,6 @@ bool listenToOwner(practice::Server& server)
 int main(int argc, char** argv)
 try {
     practice::Folders folders;
-    std::string database;
     unsigned short port = 0;
     for (int i = 1; i + 1 < argc; i += 2) {
         const std::string option = argv[i];
@@ -40,13 +38,9 @@ try {
             port = static_cast<unsigned short>(std::stoi(argv[i + 1]));
         else if (option == "--keep")
             folders.kept = argv[i + 1];
-        else if (option == "--tell")
-            database = argv[i + 1];
     }
     std::setvbuf(stdin, nullptr, _IONBF, 0); // or a command could hide behind the one that was read with it
     practice::Server server(folders, port);
-    if (!database.empty())
-        practice::writeGameDatabase(database, server.port());
     std::cout << server.port() << std::endl;
     while (listenToOwner(server))
         server.serve(patience);
