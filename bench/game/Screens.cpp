@@ -57,6 +57,7 @@ static void buildsScreen(benchmark::State& state)
 {
     Busy stage;
     const UI::ControlRecord layout = busyLayout();
+    const auto earlier = build(layout); // the first screen has loaded the pictures that all share
     for (auto _ : state)
         benchmark::DoNotOptimize(build(layout));
 }
