@@ -1,3 +1,4 @@
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "practice/Game.h"
 #include "practice/JsonText.h"
 
@@ -169,9 +170,11 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
             homes.at(kind), [&](const char* table) { return !world.tables.find(table, id).isNull(); }))
             << "no table has the " << kind << ' ' << id;
     };
-    for (const std::string& kind : world.ids.getMemberNames())
+    for (const auto& [kind, tables] : homes)
         for (const Json::Value& id : world.ids[kind])
             check(kind, id.asInt64());
+    for (const Json::Value& id : world.ids["text"])
+        EXPECT_NE(DB::text(id.asUInt()), "") << "no text " << id.asUInt();
     for (const auto& file : std::filesystem::directory_iterator(PRACTICE_FILES "fights")) {
         std::vector<std::int64_t> skills;
         collect(practice::readJson(file.path().string()), "skillId", skills);
