@@ -33,10 +33,11 @@ void addHeroes(const Tables& tables, Player& player)
     computePower(player);
 }
 
-Json::Value withIds(const Json::Value& pattern, const Json::Value& ids)
+Json::Value filled(const Json::Value& pattern, const Json::Value& ids, const Json::Value& people)
 {
     Words words;
     words.add("ids", ids);
+    words.add("people", people);
     return words.fill(pattern);
 }
 
@@ -74,7 +75,7 @@ World::World(const Folders& folders)
     : tables(folders.tables)
     , ids(readJson(folders.files + "ids.json"))
     , people(readPeople(folders.files + "people.json", ids))
-    , lists(withIds(readJson(folders.files + "lists.json"), ids))
+    , lists(filled(readJson(folders.files + "lists.json"), ids, people))
     , prices(readPrices(tables))
     , recordings(folders.files + "fights")
     , accounts(Shelf(folders.kept))
@@ -114,7 +115,7 @@ Player* World::player(unsigned userId)
 Player& World::addPlayer(const std::string& account, const Json::Value& own)
 {
     const unsigned userId = firstUserId + accounts.pubId(account);
-    Player player(withIds(merged(beginning_, own), ids));
+    Player player(filled(merged(beginning_, own), ids, people));
     player["info.userId"] = userId;
     addHeroes(tables, player);
     winChapters(*this, player, player.state["won"]);
