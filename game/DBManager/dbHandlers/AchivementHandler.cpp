@@ -157,7 +157,7 @@ bool AchivementHandler::onSvrTakePrize(unsigned code, Json::Value* answer)
     return true;
 }
 
-// The server lists only some of what is left to do: when all of it is done, there is more.
+// When all that is listed is done and the list is not full, there may be more to do.
 bool AchivementHandler::onSvrAchieved(unsigned, Json::Value* answer)
 {
     static constexpr unsigned fullList = 30;

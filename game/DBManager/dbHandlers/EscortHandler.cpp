@@ -138,7 +138,7 @@ void EscortHandler::registerProtocalPair()
     on("escort.remind", &EscortHandler::onSvrRemind);
 }
 
-// The server fills its lists up with empty entries.
+// A record of each element that is not empty.
 template <class Read> static auto entriesOf(const Json::Value& list, Read read)
 {
     Json::Value entries(Json::arrayValue);

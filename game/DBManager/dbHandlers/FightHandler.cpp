@@ -86,14 +86,14 @@ public:
     void clearEnemyCardInfo() override { enemies_.clear(); }
     bool isCurWaveHaveBoss() const override
     {
-        return std::ranges::any_of(enemies_, [](const auto& enemy) { return enemy.second.boss; });
+        return std::ranges::any_of(enemies_, [](const auto& enemy) { return enemy.second->boss; });
     }
     bool isBossBattle() override;
 
     bool getBattleResult() const override { return fight_.isWon; }
     bool getBattleResultSprite(std::string& file, int& index) override;
     FightResultPrize& getFightResultPrize() override { return prize_; }
-    std::vector<stItemInfo>& getStItemInfo() override { return items_; }
+    std::vector<stItemInfo>& getStItemInfo() override { return fight_.newItems; }
 
     void getFightSpeedInfo(unsigned char* speed, unsigned char* savedSpeed) const override;
     void setFightSpeed(unsigned char speed) override;
@@ -151,6 +151,7 @@ private:
         std::uint8_t wave = 1, waves = 3;
         FightOrder requestedOrder;
         std::deque<engine::RefPtr<BattleDataBase>> records;
+        std::vector<stItemInfo> newItems;
     };
     Fight fight_;
     struct Flags {
@@ -162,9 +163,8 @@ private:
     float waited_ = 0;
     int askedRelive_ = 0;
     std::map<std::uint8_t, MyFightCardInfo> lineUp_;
-    std::map<std::uint8_t, EnemyFightCardInfo> enemies_;
+    std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies_;
     FightResultPrize prize_;
-    std::vector<stItemInfo> items_;
 };
 
 void FightHandler::registerProtocalPair()
@@ -189,7 +189,6 @@ void FightHandler::reset()
     isWaiting_ = false;
     waited_ = 0;
     prize_.init();
-    items_.clear();
 }
 
 void FightHandler::onUnInit()
@@ -305,23 +304,23 @@ bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
 
 void FightHandler::parseCharmData(const Json::Value& charms)
 {
-    auto* handler = peer<ICharmHandler>();
-    if (!handler)
+    auto* battlefield = peer<ICharmHandler>();
+    if (!battlefield)
         return;
-    handler->clearCharmList();
+    battlefield->clearCharmList();
     for (const Json::Value& charm : charms)
-        handler->addCharm(
+        battlefield->addCharm(
             Fields(charm).get<unsigned char>("id"), Fields(charm).get<unsigned char>("cellIndex"));
 }
 
-static EnemyFightCardInfo enemyOf(const Json::Value& json)
+static engine::RefPtr<EnemyFightCardInfo> enemyOf(const Json::Value& json)
 {
-    EnemyFightCardInfo enemy;
-    enemy.updateByJsonValue(json);
+    auto enemy = engine::make<EnemyFightCardInfo>();
+    enemy->updateByJsonValue(json);
     const Fields fields(json);
-    enemy.curHp = enemy.maxHp = fields.get<int>("hp");
-    fields.read("maxHp", enemy.maxHp);
-    enemy.boss = fields.get<int>("boss") > 0;
+    enemy->curHp = enemy->maxHp = fields.get<int>("hp");
+    fields.read("maxHp", enemy->maxHp);
+    enemy->boss = fields.get<int>("boss") > 0;
     return enemy;
 }
 
@@ -359,7 +358,7 @@ void FightHandler::parseMyCardHpAndFightPos(const Json::Value& cards)
 EnemyFightCardInfo* FightHandler::getEnemyCardInfoByFightPos(unsigned char position)
 {
     const auto enemy = enemies_.find(position);
-    return enemy != enemies_.end() ? &enemy->second : nullptr;
+    return enemy != enemies_.end() ? enemy->second.get() : nullptr;
 }
 
 bool FightHandler::isBossBattle()
@@ -664,8 +663,11 @@ bool FightHandler::requestFightResultCalc()
         return ask(&IEscortHandler::requestInterceptCalcuResult);
     case ArenaFight: {
         auto* arena = peer<IArenaHandler>();
-        return arena && arena->requestPvpResult() && arena->requestMyArenaInfo()
-            && arena->requestArenaChallengeList(false, false);
+        if (!arena)
+            return false;
+        arena->requestPvpResult();
+        arena->requestMyArenaInfo();
+        return arena->requestArenaChallengeList(false, false);
     }
     case HeroChallengeFight:
         return ask(&IActivityHandler::requestHeroChallengeResult);
