@@ -42,6 +42,12 @@ void Query::prepare(const Database& database, const char* sql)
     statement_.reset(statement);
 }
 
+void Query::reset()
+{
+    sqlite3_reset(statement_.get());
+    failed_ = false;
+}
+
 void Query::bind(int index, std::int64_t value)
 {
     if (statement_)

@@ -44,12 +44,21 @@ public:
     bool next();
     // Whether the statement ran to its end.
     bool run();
+    // The same statement with other values.
+    template <class... Values> bool runAgain(const Values&... values)
+    {
+        reset();
+        int index = 0;
+        (bind(++index, values), ...);
+        return run();
+    }
     // A column of another type is 0 or the empty text.
     std::int64_t number(int column) const;
     std::string text(int column) const;
 
 private:
     void prepare(const Database& database, const char* sql);
+    void reset();
     void bind(int index, std::int64_t value);
     void bind(int index, std::string_view value);
 

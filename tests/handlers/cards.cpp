@@ -53,6 +53,7 @@ TEST_F(Cards, ArriveInBatchesAndNeverForEver)
     DB::DBHandlerManager::getInstance()->onEnterGame(true);
     answer("card.updateAllCards", "{\"cardIds\": [" + ids + "]}");
     pass(2.1f);
+    answer("mall.rankChestList"); // goes before the cards
     ASSERT_EQ(network.sent.back().route, "card.queryCardList");
     EXPECT_EQ(network.sent.back().data["cardIds"].size(), 30u);
 

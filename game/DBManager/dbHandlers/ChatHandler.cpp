@@ -1,0 +1,155 @@
+#include "game/DBManager/common/ChatPlist.h"
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/IChatHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+
+namespace DB {
+
+// The channels differ in little: messages to the world and to the camp cost gold, and the server may change
+// their words.
+class ChatHandler : public IChatHandler {
+public:
+    bool requestPrivateMsg(const SendPrivateMsgData* message) override;
+    const SendPrivateMsgData& getSendPrivateMsg() const override { return privateSent_; }
+    std::vector<ReceivePrivateMsgData>& getChatReceviePrivateMessage() override { return private_; }
+
+    bool requestWordMsg(const SendWorldMsgData* message) override;
+    const SendWorldMsgData& getSendWorldMsg() const override { return worldSent_; }
+    std::vector<ReceiveWorldMsgData>& getChatRecevieWorldMessage() override { return world_; }
+
+    bool requestConsortiaMsg(const SendConsortiaMsgData* message) override;
+    const SendConsortiaMsgData& getSendConsortiaMsg() const override { return guildSent_; }
+    std::vector<ReceiveConsortiaMsgData>& getChatRecevieConsortiaMessage() override { return guild_; }
+
+    bool requestCampMsg(const SendCampMsgData* message) override;
+    const SendCampMsgData& getSendCampMsg() const override { return campSent_; }
+    std::vector<ReceiveCampMsgData>& getChatRecevieCampMessage() override { return camp_; }
+
+private:
+    void registerProtocalPair() override;
+
+    bool onSvrRequestPrivateResult(unsigned code, Json::Value* answer)
+    {
+        return confirm(code, answer, privateSent_, PrivateMsgSent);
+    }
+    bool onSvrRequestWorldResult(unsigned code, Json::Value* answer)
+    {
+        return confirm(code, answer, worldSent_, WorldMsgSent);
+    }
+    bool onSvrRequestConsortiaResult(unsigned code, Json::Value* answer)
+    {
+        return confirm(code, answer, guildSent_, GuildMsgSent);
+    }
+    bool onSvrRequestCampResult(unsigned code, Json::Value* answer)
+    {
+        return confirm(code, answer, campSent_, CampMsgSent);
+    }
+    bool onSvrSynPrivateMsg(unsigned code, Json::Value* answer);
+    bool onSvrSynWordMsg(unsigned code, Json::Value* answer)
+    {
+        return take(code, answer, world_, WorldMsgArrived);
+    }
+    bool onSvrSynConsortiaMsg(unsigned code, Json::Value* answer)
+    {
+        return take(code, answer, guild_, GuildMsgArrived, "time");
+    }
+    bool onSvrSynCampMsg(unsigned code, Json::Value* answer)
+    {
+        return take(code, answer, camp_, CampMsgArrived);
+    }
+
+    template <class Sent> bool confirm(unsigned code, const Json::Value* answer, Sent& sent, int id);
+    template <class Message>
+    bool take(unsigned code, const Json::Value* answer, std::vector<Message>& list, int id,
+        const char* timeKey = "sendtime");
+
+    // What arrived, newest last, and the last message that the player sent.
+    std::vector<ReceivePrivateMsgData> private_;
+    std::vector<ReceiveWorldMsgData> world_;
+    std::vector<ReceiveConsortiaMsgData> guild_;
+    std::vector<ReceiveCampMsgData> camp_;
+    SendPrivateMsgData privateSent_;
+    SendWorldMsgData worldSent_;
+    SendConsortiaMsgData guildSent_;
+    SendCampMsgData campSent_;
+};
+
+void ChatHandler::registerProtocalPair()
+{
+    on("chat.sendPrivateMsg", &ChatHandler::onSvrRequestPrivateResult);
+    on("chat.sendWorldMsg", &ChatHandler::onSvrRequestWorldResult);
+    on("chat.sendAllianceMsg", &ChatHandler::onSvrRequestConsortiaResult);
+    on("chat.sendCampMsg", &ChatHandler::onSvrRequestCampResult);
+    on("chat.receivePrivateMsg", &ChatHandler::onSvrSynPrivateMsg);
+    on("chat.receiveWorldMsg", &ChatHandler::onSvrSynWordMsg);
+    on("chat.receiveAllianceMsg", &ChatHandler::onSvrSynConsortiaMsg);
+    on("chat.receiveCampMsg", &ChatHandler::onSvrSynCampMsg);
+}
+
+bool ChatHandler::requestPrivateMsg(const SendPrivateMsgData* message)
+{
+    privateSent_ = *message;
+    return request(
+        "chat.sendPrivateMsg", { { "receiver", message->receiver }, { "content", message->content } });
+}
+
+bool ChatHandler::requestWordMsg(const SendWorldMsgData* message)
+{
+    worldSent_ = *message;
+    return request("chat.sendWorldMsg", { { "content", message->content }, { "money", message->money } });
+}
+
+bool ChatHandler::requestConsortiaMsg(const SendConsortiaMsgData* message)
+{
+    guildSent_ = *message;
+    return request("chat.sendAllianceMsg", { { "content", message->content } });
+}
+
+bool ChatHandler::requestCampMsg(const SendCampMsgData* message)
+{
+    campSent_ = *message;
+    return request("chat.sendCampMsg", { { "content", message->content }, { "money", message->money } });
+}
+
+template <class Sent> bool ChatHandler::confirm(unsigned code, const Json::Value* answer, Sent& sent, int id)
+{
+    if (code != 0)
+        return false;
+    const Fields fields(answer);
+    sent.time = fields.get<std::uint32_t>("time");
+    if constexpr (requires { sent.money; }) {
+        sent.money = fields.get<std::int16_t>("money");
+        sent.content = fields.get<std::string>("content");
+    }
+    notify(id);
+    return true;
+}
+
+template <class Message>
+bool ChatHandler::take(
+    unsigned code, const Json::Value* answer, std::vector<Message>& list, int id, const char* timeKey)
+{
+    const Json::Value& chatMsg = Fields(answer)["chatMsg"];
+    if (code != 0 || !chatMsg.isObject())
+        return false;
+    const Fields fields(chatMsg);
+    Message& message = list.emplace_back();
+    message.sender.updateByJsonValue(chatMsg);
+    fields.read("content", message.content).read(timeKey, message.time);
+    if constexpr (requires { message.money; })
+        fields.read("money", message.money);
+    notify(id);
+    return true;
+}
+
+bool ChatHandler::onSvrSynPrivateMsg(unsigned code, Json::Value* answer)
+{
+    if (!take(code, answer, private_, PrivateMsgArrived))
+        return false;
+    ChatPlist::shareInstance()->pushPrivateRecord(private_.back());
+    return true;
+}
+
+REGISTER_HANDLER(13, ChatHandler)
+
+} // namespace DB

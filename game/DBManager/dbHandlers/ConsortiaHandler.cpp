@@ -1,0 +1,304 @@
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/IDragonCityHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerInfo.h"
+#include "game/base/Screens.h"
+
+#include <algorithm>
+
+namespace DB {
+
+// What it takes to found a guild.
+static constexpr unsigned short founderLevel = 30;
+static constexpr unsigned founderGold = 2000;
+// The first post without a right of its own.
+static constexpr unsigned char plainMember = 4;
+
+class ConsortiaHandler : public IConsortiaHandler {
+public:
+    bool requestConsortiaCheck() override { return request("consortia.myHave"); }
+    const ConsortiaCheckInfo& getCheckHaveData() const override { return info_; }
+    void setConsortiaCheck(bool haveGuild) override { info_.haveGuild = haveGuild; }
+
+    bool requestConsortiaRank() override { return request("consortia.rank"); }
+    std::vector<ConsortiaRankData>& getConsortiaRankData() override { return ranking_; }
+    bool requestConsortiaCreate(const ConsortiaCreateData* guild) override
+    {
+        return request("consortia.create", { { "bloodName", guild->bloodName } });
+    }
+    bool requestConsortiaApply(unsigned bloodId) override
+    {
+        return request("consortia.apply", { { "bloodId", bloodId } });
+    }
+
+    bool requestConsortiaApprovalList() override { return request("consortia.applyList"); }
+    std::vector<ConsortiaApprovalData>& getConsortiaApprovalData() override { return applications_; }
+    bool requestConsortiaApprovalProcess(const ConsortiaApprovalProcessData* decision) override
+    {
+        return request("consortia.applyProcess", { { "id", decision->id }, { "oper", decision->oper } });
+    }
+    void onDeleteApprovalId(unsigned applyId) override;
+
+    bool requestConsortiaMembers() override { return request("consortia.memberList"); }
+    const std::vector<ConsortiaMembersData>& getConsortiaMembersData() const override { return members_; }
+    const std::vector<ConsortiaMembersData>& getConsortiaMembersDataExceptSelf() override;
+    void onDeleteMembersData(unsigned userId) override;
+    bool requestConsortiaExpelMember(unsigned userId) override
+    {
+        return request("consortia.expel", { { "userId", userId } });
+    }
+    bool requestConsortiaAppointViceChairman(std::vector<unsigned> userIds) override;
+    bool requestConsortiaTransferChairman(unsigned toUserId) override
+    {
+        return request("consortia.handover", { { "toUserId", toUserId } });
+    }
+    const ConsortiaMembersData& getTransferChairmanData() const override { return heir_; }
+    void setTransferChairmanData(const ConsortiaMembersData* member) override { heir_ = *member; }
+    bool requestConsortiaLeave() override { return request("consortia.leave"); }
+    bool requestConsortiaDismiss() override { return request("consortia.dismiss"); }
+
+    bool checkFirePermission() const override { return leads(); }
+    bool compareFirePermission(unsigned char role) const override { return self_.roleId < role; }
+    bool checkTransferPermission() const override { return self_.roleId == Chairman; }
+    bool checkAppointViceChairmanPermission() const override { return self_.roleId == Chairman; }
+    bool checkIsHoldChairman(unsigned char role) const override { return role < plainMember; }
+    bool checkApprovalPermission() const override { return self_.roleId <= ViceChairman; }
+    bool checkSignUpDragonCityPermission() const override { return self_.roleId == Chairman; }
+    bool checkModifyConsortiaNoticePermission() const override { return leads(); }
+    bool checkCreateConsortiaPermission() override;
+    bool checkCreateConsortiaGold() override;
+
+private:
+    void registerProtocalPair() override;
+    void reset() override;
+    bool onSvrSynConsortiaCheck(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaRank(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaCreate(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaApprovalList(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaLeave(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaDismiss(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaMembers(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaNotice(unsigned code, Json::Value* answer);
+
+    bool leads() const { return self_.roleId == Chairman || self_.roleId == ViceChairman; }
+    const PlayerInfo* player() const;
+
+    ConsortiaCheckInfo info_;
+    bool isInGuild_ = false; // by the server's last word; the screens may run ahead of it
+    std::vector<ConsortiaRankData> ranking_;
+    std::vector<ConsortiaApprovalData> applications_;
+    std::vector<ConsortiaMembersData> members_, others_;
+    ConsortiaMembersData self_, heir_;
+};
+
+void ConsortiaHandler::registerProtocalPair()
+{
+    on("consortia.myHave", &ConsortiaHandler::onSvrSynConsortiaCheck);
+    on("consortia.rank", &ConsortiaHandler::onSvrSynConsortiaRank);
+    on("consortia.create", &ConsortiaHandler::onSvrSynConsortiaCreate);
+    onSuccess("consortia.apply", GuildApplied);
+    on("consortia.applyList", &ConsortiaHandler::onSvrSynConsortiaApprovalList);
+    onSuccess("consortia.applyProcess", GuildApplicationDone, GuildApplicationRefused);
+    on("consortia.leave", &ConsortiaHandler::onSvrSynConsortiaLeave);
+    on("consortia.dismiss", &ConsortiaHandler::onSvrSynConsortiaDismiss);
+    onSuccess("consortia.handover", GuildHandedOver);
+    on("consortia.memberList", &ConsortiaHandler::onSvrSynConsortiaMembers);
+    onSuccess("consortia.appoint", GuildVicesAppointed);
+    onSuccess("consortia.expel", GuildMemberExpelled);
+    on("consortia.notice", &ConsortiaHandler::onSvrSynConsortiaNotice);
+}
+
+void ConsortiaHandler::reset()
+{
+    info_ = {};
+    isInGuild_ = false;
+    ranking_.clear();
+    applications_.clear();
+    members_.clear();
+    others_.clear();
+    self_ = heir_ = {};
+}
+
+const PlayerInfo* ConsortiaHandler::player() const
+{
+    auto* players = peer<IPlayerInfoHandler>();
+    return players ? players->GetPlayerInfo() : nullptr;
+}
+
+// The player's own guild
+
+bool ConsortiaHandler::onSvrSynConsortiaCheck(unsigned code, Json::Value* answer)
+{
+    info_.haveGuild = isInGuild_ = code == 0;
+    if (code == 0) {
+        info_.name = Fields(answer).get<std::string>("name");
+        info_.roleId = Fields(answer).get<std::uint8_t>("roleId");
+    }
+    notify(GuildChecked);
+    return true;
+}
+
+bool ConsortiaHandler::checkCreateConsortiaPermission()
+{
+    const PlayerInfo* founder = player();
+    return founder && founder->getLevel() >= founderLevel;
+}
+
+bool ConsortiaHandler::checkCreateConsortiaGold()
+{
+    const PlayerInfo* founder = player();
+    return founder && founder->getGold() >= founderGold;
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaCreate(unsigned code, Json::Value*)
+{
+    if (code != 0) {
+        info_.haveGuild = isInGuild_;
+        return false;
+    }
+    isInGuild_ = true;
+    notify(GuildCreated);
+    return true;
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaLeave(unsigned code, Json::Value*)
+{
+    if (code != 0)
+        return false;
+    isInGuild_ = false;
+    notify(GuildLeft);
+    return true;
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaDismiss(unsigned code, Json::Value*)
+{
+    if (code == 0)
+        isInGuild_ = false;
+    notify(code == 0 ? GuildDismissed : GuildDismissRefused);
+    return code == 0;
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaNotice(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    const Fields fields(answer);
+    UI::screens().showMovingText(fields.get<std::string>("content"));
+    if (auto* dragon = peer<IDragonCityHandler>()) {
+        dragon->setDragonCityFightOverSign(fields.get<bool>("over"));
+        if (fields.get<bool>("apply")) {
+            dragon->setDragonCitySignUpState(true);
+            notify(DragonCityGuildSignedUp);
+        }
+    }
+    notify(GuildNoticeArrived);
+    return true;
+}
+
+// All guilds, and those who want to join this one
+
+static ConsortiaRankData guildOf(const Fields& fields)
+{
+    ConsortiaRankData guild;
+    fields.read("rank", guild.rank).read("bloodId", guild.bloodId).read("name", guild.name);
+    fields.read("userId", guild.userId).read("userRole", guild.userRole);
+    fields.read("members", guild.members).read("allMember", guild.allMember);
+    fields.read("general", guild.general).read("sex", guild.sex).read("apply", guild.apply);
+    return guild;
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaRank(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    ranking_ = Base::recordsOf(Base::listOf(answer), guildOf);
+    notify(GuildRankingArrived);
+    return true;
+}
+
+// What applicants and members have in common: the player, with the card that leads his line-up.
+template <class Person> static Person personOf(const Json::Value& json)
+{
+    Person person;
+    const Fields fields(json);
+    fields.read("userId", person.userId).read("userRole", person.userRole);
+    person.card.updateByJsonValue(json);
+    fields.read("activeStarLevel", person.activeStarLevel);
+    fields.read("sex", person.sex).read("general", person.general);
+    return person;
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaApprovalList(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    applications_.clear();
+    for (const Json::Value& json : Base::listOf(answer)) {
+        auto& application = applications_.emplace_back(personOf<ConsortiaApprovalData>(json));
+        const Fields fields(json);
+        fields.read("applyId", application.applyId).read("fans", application.fans);
+        fields.read("approve", application.approve);
+    }
+    notify(GuildApplicationsArrived);
+    return true;
+}
+
+void ConsortiaHandler::onDeleteApprovalId(unsigned applyId)
+{
+    const auto application = std::ranges::find(applications_, applyId, &ConsortiaApprovalData::applyId);
+    if (application != applications_.end())
+        applications_.erase(application);
+}
+
+// Members
+
+static void removeMember(std::vector<ConsortiaMembersData>& members, unsigned userId)
+{
+    const auto member = std::ranges::find(members, userId, &ConsortiaMembersData::userId);
+    if (member != members.end())
+        members.erase(member);
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaMembers(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    members_.clear();
+    for (const Json::Value& json : Base::listOf(answer)) {
+        auto& member = members_.emplace_back(personOf<ConsortiaMembersData>(json));
+        Fields(json).read("roleId", member.roleId);
+    }
+    const auto self = std::ranges::find(members_, selfId(), &ConsortiaMembersData::userId);
+    if (self != members_.end()) {
+        self_ = *self;
+        info_.roleId = self_.roleId;
+    }
+    notify(GuildMembersArrived);
+    return true;
+}
+
+const std::vector<ConsortiaMembersData>& ConsortiaHandler::getConsortiaMembersDataExceptSelf()
+{
+    others_ = members_;
+    removeMember(others_, selfId());
+    return others_;
+}
+
+void ConsortiaHandler::onDeleteMembersData(unsigned userId)
+{
+    removeMember(members_, userId);
+}
+
+bool ConsortiaHandler::requestConsortiaAppointViceChairman(std::vector<unsigned> userIds)
+{
+    Json::Value body(Json::arrayValue);
+    for (const unsigned userId : userIds)
+        body.append(userId);
+    return request("consortia.appoint", body);
+}
+
+REGISTER_HANDLER(26, ConsortiaHandler)
+
+} // namespace DB

@@ -1,0 +1,270 @@
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IFriendHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/base/Convert.h"
+#include "game/base/Screens.h"
+#include "game/base/SortByRank.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+namespace DB {
+
+class FriendHandler : public IFriendHandler {
+public:
+    bool requestFriendsList() override { return request("user.LoadFriends"); }
+    unsigned getFriendsListCount() const override { return static_cast<unsigned>(friends_.size()); }
+    const MinUserInfo* getFriendsInfoByIndex(unsigned index) const override { return at(friends_, index); }
+    MinUserInfo* getMinUserInfo(unsigned userId) override;
+    bool isMyFriend(unsigned userId) const override
+    {
+        return std::ranges::find(friends_, userId) != friends_.end();
+    }
+    bool requestRemoveFriend(unsigned userId) override { return requestAbout("user.DelFriend", userId); }
+    unsigned short getFriendsCount() const override { return counts_.friends; }
+    unsigned short getFriendsAmountLimit() const override { return counts_.limit; }
+    void setFriendsAmountLimit(unsigned short limit) override { counts_.limit = limit; }
+    unsigned getMyFansCount() const override { return counts_.fans; }
+    unsigned getCurViewUserGuid() const override { return viewedUser_; }
+    void setCurViewUserGuid(unsigned userId) override { viewedUser_ = userId; }
+    std::string getProvince(unsigned char) const override { return "test"; }
+    std::string getCity(unsigned char) const override { return "test"; }
+
+    bool requestAddFriendsRequestList() override
+    {
+        return request("user.AppFriends", { { "userId", selfId() } });
+    }
+    unsigned getAppFriendsListCount() const override { return static_cast<unsigned>(applicants_.size()); }
+    const MinUserInfo* getAppUserByIndex(unsigned index) const override { return at(applicants_, index); }
+    bool requestAddFriend(unsigned userId) override { return requestAbout("user.AddFriend", userId); }
+    bool requestRejectAddFriend(unsigned userId) override
+    {
+        return requestAbout("user.CancelAppFriend", userId);
+    }
+    bool requestRejectAllAddFriend() override
+    {
+        return request("user.CancelAllAppFriend", { { "userId", selfId() } });
+    }
+    unsigned short getAddFriendReqCount() const override { return counts_.applicants; }
+    unsigned short getNewAddFriendRequestCount() const override
+    {
+        return static_cast<unsigned short>(std::max(0, counts_.applicants - viewedApplicants_));
+    }
+    void viewAddFriendReq() override { viewedApplicants_ = counts_.applicants; }
+
+    bool requestQueryUser(const std::string& user) override;
+    unsigned getQueryResultCount() const override { return static_cast<unsigned>(found_.size()); }
+    const MinUserInfo* getQueryResultByIndex(unsigned index) const override { return at(found_, index); }
+    void clearQueryResult() override { found_.clear(); }
+
+    bool requestGetStrength(unsigned userId) override
+    {
+        return request("user.gainSpritpot", { { "userid", userId } });
+    }
+    bool requestAkeyGetStrength() override { return request("user.onekeyGainsp"); }
+    bool requestDemandStrength(unsigned userId) override
+    {
+        return request("user.askSpritpot", { { "userid", userId } });
+    }
+    bool requestPresentStrength(unsigned userId) override
+    {
+        return request("user.presentSpritpot", { { "userid", userId } });
+    }
+    unsigned short getGetStrengthCount() const override { return counts_.giftsToTake; }
+    unsigned short getPresenttimes() const override { return counts_.giftsToGive; }
+
+private:
+    using Ids = std::vector<unsigned>;
+
+    void registerProtocalPair() override;
+    void reset() override;
+    bool onSvrLoadFriends(unsigned code, Json::Value* answer);
+    bool onSvrAddFriend(unsigned code, Json::Value* answer);
+    bool onSvrRemoveFriend(unsigned code, Json::Value* answer);
+    bool onSvrAppFriends(unsigned code, Json::Value* answer);
+    bool onSvrIgnoreFriendRequest(unsigned code, Json::Value* answer);
+    bool onSvrQueryResult(unsigned code, Json::Value* answer);
+    bool onSvrAkeyGetStrength(unsigned code, Json::Value* answer);
+
+    bool requestAbout(const char* route, unsigned userId) const
+    {
+        return request(route, { { "userId", selfId() }, { "to", userId } });
+    }
+    const MinUserInfo* at(const Ids& ids, unsigned index) const;
+    Ids remember(const Json::Value& users);
+    void sortFriends();
+
+    std::map<unsigned, MinUserInfo> users_; // everybody whom a list names, by id
+    Ids friends_, applicants_, found_;
+    struct Counts {
+        unsigned short applicants = 0, limit = 0, friends = 0;
+        unsigned fans = 0;
+        unsigned short giftsToTake = 0, giftsToGive = 0;
+    };
+    Counts counts_;
+    unsigned short viewedApplicants_ = 0;
+    unsigned viewedUser_ = 0;
+};
+
+void FriendHandler::registerProtocalPair()
+{
+    on("user.LoadFriends", &FriendHandler::onSvrLoadFriends);
+    on("user.AddFriend", &FriendHandler::onSvrAddFriend);
+    on("user.DelFriend", &FriendHandler::onSvrRemoveFriend);
+    on("user.AppFriends", &FriendHandler::onSvrAppFriends);
+    on("user.CancelAppFriend", &FriendHandler::onSvrIgnoreFriendRequest);
+    on("user.queryFriend", &FriendHandler::onSvrQueryResult);
+    onSuccess("user.gainSpritpot", StaminaTaken);
+    on("user.onekeyGainsp", &FriendHandler::onSvrAkeyGetStrength);
+    onSuccess("user.askSpritpot", StaminaAskedFor);
+    onSuccess("user.presentSpritpot", StaminaGiven);
+}
+
+void FriendHandler::reset()
+{
+    users_.clear();
+    friends_.clear();
+    applicants_.clear();
+    found_.clear();
+    counts_ = {};
+    viewedApplicants_ = 0;
+    viewedUser_ = 0;
+}
+
+MinUserInfo* FriendHandler::getMinUserInfo(unsigned userId)
+{
+    const auto user = users_.find(userId);
+    return user != users_.end() ? &user->second : nullptr;
+}
+
+const MinUserInfo* FriendHandler::at(const Ids& ids, unsigned index) const
+{
+    const auto user = index < ids.size() ? users_.find(ids[index]) : users_.end();
+    return user != users_.end() ? &user->second : nullptr;
+}
+
+static MinUserInfo JsonValueToMinUserInfo(const Json::Value& json)
+{
+    MinUserInfo user;
+    const Fields fields(json);
+    fields.read("userId", user.userId).read("userRole", user.userRole).read("general", user.general);
+    fields.read("sex", user.sex).read("friendFans", user.friendFans).read("city", user.city);
+    user.card.updateByJsonValue(json);
+    fields.read("online", user.online).read("time", user.time).read("activeStarLevel", user.activeStarLevel);
+    fields.read("friend", user.isFriend).read("otherPlayerVipLevel", user.otherPlayerVipLevel);
+    fields.read("mainCardId", user.mainCardId).read("level", user.level).read("star_lev", user.starLevel);
+    fields.read("ask", user.ask).read("present", user.present);
+    fields.read("asked", user.asked).read("ableGain", user.ableGain);
+    return user;
+}
+
+FriendHandler::Ids FriendHandler::remember(const Json::Value& users)
+{
+    Ids ids;
+    for (const Json::Value& json : users) {
+        MinUserInfo user = JsonValueToMinUserInfo(json);
+        ids.push_back(user.userId);
+        users_[user.userId] = std::move(user);
+    }
+    return ids;
+}
+
+// Who is online comes first, then who is a friend on both sides, then who was there last. Players of whom
+// nothing is known are at the end.
+void FriendHandler::sortFriends()
+{
+    Base::sortByRank(friends_, [this](unsigned userId) {
+        const MinUserInfo* user = getMinUserInfo(userId);
+        return user
+            ? std::tuple(false, !user->online, !user->isFriend, -static_cast<std::int64_t>(user->time))
+            : std::tuple(true, true, true, std::int64_t(0));
+    });
+}
+
+bool FriendHandler::onSvrLoadFriends(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return true;
+    const Fields fields(answer);
+    counts_ = { fields.get<unsigned short>("appFriendCount"), fields.get<unsigned short>("friendCountUp"),
+        fields.get<unsigned short>("haveFriendCount"), fields.get<unsigned>("fansCount"),
+        fields.get<unsigned short>("spritpot"), fields.get<unsigned short>("presenttimes") };
+    users_.clear();
+    friends_ = remember(fields.list("data"));
+    sortFriends();
+    notify(FriendsArrived);
+    return true;
+}
+
+bool FriendHandler::onSvrAddFriend(unsigned code, Json::Value* answer)
+{
+    if (code != 0) {
+        UI::screens().showMovingText(getServerReturnString(static_cast<unsigned short>(code)));
+        return true;
+    }
+    const auto userId = Fields(answer).get<unsigned>("userId");
+    if (userId == 0 || isMyFriend(userId))
+        return true;
+    friends_.push_back(userId);
+    ++counts_.friends;
+    std::erase(applicants_, userId);
+    std::erase(found_, userId);
+    sortFriends();
+    notify(FriendAdded, userId);
+    return true;
+}
+
+bool FriendHandler::onSvrRemoveFriend(unsigned code, Json::Value* answer)
+{
+    const auto userId = Fields(answer).get<unsigned>("userId");
+    if (code != 0 || std::erase(friends_, userId) == 0)
+        return true;
+    counts_.friends -= counts_.friends > 0;
+    notify(FriendRemoved, userId);
+    return true;
+}
+
+bool FriendHandler::onSvrAppFriends(unsigned code, Json::Value* answer)
+{
+    if (code == 0)
+        applicants_ = remember(Fields(answer).list("data"));
+    notify(FriendRequestsArrived);
+    return true;
+}
+
+bool FriendHandler::onSvrIgnoreFriendRequest(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return true;
+    std::erase(applicants_, Fields(answer).get<unsigned>("userId"));
+    notify(FriendRequestRejected);
+    return true;
+}
+
+bool FriendHandler::requestQueryUser(const std::string& user)
+{
+    return request("user.queryFriend",
+        { { "userId", selfId() }, { Base::isAllNumber(user) ? "to" : "userRole", user } });
+}
+
+bool FriendHandler::onSvrQueryResult(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return true;
+    found_ = remember(Base::listOf(answer));
+    notify(UsersFound);
+    return true;
+}
+
+bool FriendHandler::onSvrAkeyGetStrength(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    notify(AllStaminaTaken, Fields(answer).get<int>("spritpot"));
+    return true;
+}
+
+REGISTER_HANDLER(15, FriendHandler)
+
+} // namespace DB

@@ -1,0 +1,77 @@
+#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/IMysteriousShopHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+
+namespace DB {
+
+class MysteriousShopHandler : public IMysteriousShopHandler {
+public:
+    bool requestMysteriousShopList(char type) override { return request("store.init", { { "type", type } }); }
+    bool requestMysteriousShopUpdate(char type) override
+    {
+        return request("store.flush", { { "type", type } });
+    }
+    bool requestMysteriousShopPay(unsigned place) override
+    {
+        return request("store.purchase", { { "place", place } });
+    }
+    bool requestMysteriousShopNotice() override { return request("store.notice"); }
+    const MysteriousShopInfo& getEquipInfoMessage() const override { return shop_; }
+    unsigned char getShopMessage() const override { return notice_; }
+
+private:
+    void registerProtocalPair() override;
+    bool onSvrMysteriousShop(unsigned code, Json::Value* answer);
+    bool onSvrMysteriousShopUpdate(unsigned code, Json::Value* answer);
+    bool onSvrMysteriousShopNotice(unsigned code, Json::Value* answer);
+
+    MysteriousShopInfo shop_;
+    unsigned char notice_ = 0;
+};
+
+void MysteriousShopHandler::registerProtocalPair()
+{
+    on("store.init", &MysteriousShopHandler::onSvrMysteriousShop);
+    on("store.flush", &MysteriousShopHandler::onSvrMysteriousShopUpdate);
+    onSuccess("store.purchase", ShopGoodBought);
+    on("store.notice", &MysteriousShopHandler::onSvrMysteriousShopNotice);
+}
+
+static EquipInfoData goodOf(const Fields& fields)
+{
+    return { fields.get<unsigned>("propid"), fields.get<unsigned>("pstatus"), fields.get<unsigned>("num"),
+        fields.get<unsigned>("type"), fields.get<unsigned>("gold") };
+}
+
+static MysteriousShopInfo shopOf(const Fields& fields, const char* goodsKey)
+{
+    return { fields.get<int>("hidetime"), fields.get<int>("nextflush"),
+        Base::recordsOf(fields.list(goodsKey), goodOf) };
+}
+
+bool MysteriousShopHandler::onSvrMysteriousShop(unsigned, Json::Value* answer)
+{
+    shop_ = shopOf(Fields(answer), "data");
+    notify(ShopGoodsArrived);
+    return true;
+}
+
+bool MysteriousShopHandler::onSvrMysteriousShopUpdate(unsigned code, Json::Value* answer)
+{
+    if (code != 0)
+        return false;
+    shop_ = shopOf(Fields(answer), "date"); // spelt so by the server
+    notify(ShopGoodsRefreshed);
+    return true;
+}
+
+bool MysteriousShopHandler::onSvrMysteriousShopNotice(unsigned, Json::Value* answer)
+{
+    notice_ = Fields(answer).get<unsigned char>("result");
+    notify(ShopNoticeArrived);
+    return true;
+}
+
+REGISTER_HANDLER(39, MysteriousShopHandler)
+
+} // namespace DB
