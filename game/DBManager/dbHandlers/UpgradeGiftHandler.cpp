@@ -227,6 +227,7 @@ bool UpgradeGiftHandler::isHaveGiftToReceive(unsigned char* count)
 
 bool UpgradeGiftHandler::requestGetGiftByLevel(unsigned char level)
 {
+    refreshGiftReceiveState();
     switch (getGiftReceiveStateByLevel(level)) {
     case GiftLocked:
         UI::screens().showMovingText(text(Texts::GiftTooEarly, level));
