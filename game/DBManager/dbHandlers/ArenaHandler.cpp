@@ -94,7 +94,7 @@ public:
 
     bool requestSlefPayInfo() const override { return request("arena.generalClub", { { "operate", look } }); }
     bool requestGetPay() const override { return request("arena.generalClub", { { "operate", take } }); }
-    bool getIsAward() const override { return isPaid_; }
+    bool getIsAward() const override { return hasAward_; }
     unsigned getSalary() const override { return salary_; }
     bool requestDragonName() const override { return request("arena.generalInfo"); }
     unsigned char getSex() const override { return leader_.sex; }
@@ -195,7 +195,7 @@ private:
     std::vector<sysFightMsg> news_;
     bool hasNews_ = false;
 
-    bool isPaid_ = false;
+    bool hasAward_ = false;
     unsigned salary_ = 0;
     struct Leader {
         unsigned char sex = 0;
@@ -244,7 +244,7 @@ void ArenaHandler::registerProtocalPair()
 
 void ArenaHandler::reset()
 {
-    hasArenaData_ = hasNews_ = isPaid_ = hasAskedBought_ = false;
+    hasArenaData_ = hasNews_ = hasAward_ = hasAskedBought_ = false;
     challengesLeft_ = opponent_ = salary_ = 0;
     adversaries_.clear();
     offered_.clear();
@@ -565,13 +565,13 @@ bool ArenaHandler::onSvrPay(unsigned code, Json::Value* answer)
     case look:
         salary_ = data.get<unsigned>("salary");
         self->updateByJsonValue(Fields(answer)["data"]);
-        isPaid_ = data.get<bool>("status");
-        self->setHasReceivedPay(isPaid_);
+        hasAward_ = data.get<bool>("status");
+        self->setHasReceivedPay(hasAward_);
         notify(ArenaPayArrived);
         break;
     case take:
         self->setHasReceivedPay(true);
-        isPaid_ = false;
+        hasAward_ = false;
         notify(ArenaPayTaken);
         break;
     }
