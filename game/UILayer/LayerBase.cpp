@@ -50,7 +50,15 @@ void LayerBase::initLayer(const std::string& name, BaseScene* scene, ControlReco
 
 void LayerBase::onInit()
 {
-    if (claimsTouches_)
+    if (claimsTouches_ || dragOn_)
+        engine::touches().listen(*this, *this, getLayerPriorityByLayer(type_));
+}
+
+void LayerBase::setDragOn(bool on)
+{
+    dragOn_ = on;
+    // What is dragged hands its touch to the layer.
+    if (on)
         engine::touches().listen(*this, *this, getLayerPriorityByLayer(type_));
 }
 

@@ -196,7 +196,7 @@ protected:
     // Selects the touch priorities of the layer and its controls; to be set in the constructor.
     void setLayerType(LayerType type) { type_ = type; }
     void setTouchFlag(bool claims) { claimsTouches_ = claims; }
-    void setDragOn(bool on) { dragOn_ = on; }
+    void setDragOn(bool on);
     void setCloseOnTouch(bool closes) { closeOnTouch_ = closes; }
 
 private:

@@ -40,6 +40,21 @@ public:
     }
 };
 
+// Its buttons can be dragged onto each other.
+class LineUp : public Page {
+public:
+    LineUp() { setDragOn(true); }
+    engine::RefPtr<engine::Node> getTrackNode(UI::KsControllBase& control) override
+    {
+        note("drag", control.getControlId());
+        return engine::make<engine::Node>();
+    }
+    void onTrackEnd(engine::Node* node, UI::KsControllBase* target) override
+    {
+        note(node ? "drop" : "end", target ? target->getControlId() : 0);
+    }
+};
+
 struct Controls : testing::Test {
     engine::TestStage stage;
     engine::RefPtr<Page> page = engine::make<Page>();
@@ -109,6 +124,21 @@ TEST_F(Controls, AListSharesItsTouchesWithTheButtonsOfItsRows)
     stage.step();
     stage.tap(button(39));
     EXPECT_EQ(page->take(), "click 9 39");
+}
+
+TEST_F(Controls, ButtonsAreDraggedOntoEachOther)
+{
+    const auto lineUp = engine::make<LineUp>();
+    lineUp->initLayer("Played", nullptr, controls().layer);
+    stage.add(lineUp);
+    for (const UI::ControlId id : { Plain, Held })
+        lineUp->getControllById(id)->setCanTracked(true);
+    stage.drag(at(Plain), at(Held));
+    EXPECT_EQ(lineUp->take(), "off 1, drag 1, drop 3");
+    stage.drag(at(Plain), { 320, 20 });
+    EXPECT_EQ(lineUp->take(), "off 1, drag 1, drop 0");
+    stage.tap(at(Plain));
+    EXPECT_EQ(lineUp->take(), "click 1");
 }
 
 } // namespace
