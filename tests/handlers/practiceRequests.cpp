@@ -1,7 +1,6 @@
 #include "tests/handlers/HandlerTest.h"
 #include "tests/standins/PracticeNetwork.h"
 
-#include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/dbHandlers/CardSkillHandler.h"
@@ -47,16 +46,13 @@ constexpr unsigned firstFriend = 9001, stranger = 9007, guard = 9009;
 
 class PracticeRequests : public HandlerTest {
 protected:
-    // Runs what a feature asks; the answers arrive after each step. A feature that is not there yet asks
-    // nothing.
+    // Runs what a feature asks; the answers arrive after each step.
     template <class Handler> void with(const std::vector<std::function<void(Handler&)>>& steps)
     {
-        Handler* const handler = DB::handler<Handler>();
-        for (const auto& step : steps)
-            if (handler) {
-                step(*handler);
-                server.deliver();
-            }
+        for (const auto& step : steps) {
+            step(get<Handler>());
+            server.deliver();
+        }
     }
 
     void askCards();
@@ -598,9 +594,6 @@ TEST_F(PracticeRequests, AreAllAnswered)
         "sys.loginHeartBeat", "sys.gameHeartBeat", "control.controlNumverStatistic" };
     for (const RecordedNetwork::Request& request : server.sent)
         asked.insert(request.route);
-    constexpr std::size_t allHandlers = 39;
-    if (DB::HandlerRegistration::all().size() < allHandlers)
-        return;
     const std::set<std::string> known(received.begin(), received.end());
     for (const auto& [name, route] : server.game.routes().all()) {
         if (route.isAsked) {
