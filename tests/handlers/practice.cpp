@@ -3,7 +3,14 @@
 
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IChatHandler.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IFriendHandler.h"
+#include "game/DBManager/interface/IMailHandler.h"
+#include "game/DBManager/interface/IMallHandler.h"
+#include "game/DBManager/interface/IMonthCardHandler.h"
+#include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "practice/RouteBook.h"
 
@@ -25,6 +32,37 @@ TEST_F(Practice, APlayerEntersWithAllThatHeHas)
     EXPECT_NE(get<DB::ICardInfoHandler>().GetCaptainCard(), nullptr);
     EXPECT_GT(get<DB::IBagEquipHandler>().getBagEquipCount(), 0u);
     EXPECT_GT(get<DB::IBagEquipHandler>().getBagFightEquipCount(), 0u);
+}
+
+TEST_F(Practice, ShopsAndPeopleHaveWhatTheServerSends)
+{
+    server.enter("emperor");
+    auto& mall = get<DB::IMallHandler>();
+    mall.requestChestList();
+    mall.requestActivity(1);
+    mall.requestUserLotteryList();
+    mall.requestRechargeList();
+    get<DB::IMonthCardHandler>().onRequestMonthCardInfo();
+    get<DB::IMysteriousShopHandler>().requestMysteriousShopList(3);
+    get<DB::IFriendHandler>().requestFriendsList();
+    get<DB::IConsortiaHandler>().requestConsortiaMembers();
+    const DB::SendWorldMsgData message = { "大家好", 0, 5 };
+    get<DB::IChatHandler>().requestWordMsg(&message);
+    server.deliver();
+
+    EXPECT_NE(mall.getBoxChestInfoByIndex(2)->tenPrice, 0u);
+    EXPECT_FALSE(mall.getActivityList().at(0).awards.empty());
+    EXPECT_EQ(mall.getLotteryList().at(0).cells.size(), 12u);
+    EXPECT_NE(mall.getRechargeInfoByAppleProductId("gold60"), nullptr);
+    EXPECT_NE(mall.getItemPriceByItemId(100), 0u);
+    EXPECT_NE(get<DB::IMonthCardHandler>().getMonthCardInfoByProductId(1), nullptr);
+    EXPECT_NE(get<DB::IMysteriousShopHandler>().getEquipInfoMessage().goods.at(0).gold, 0u);
+    EXPECT_NE(get<DB::IFriendHandler>().getFriendsInfoByIndex(0)->card.getBaseId(), 0u);
+    EXPECT_TRUE(get<DB::IConsortiaHandler>().checkTransferPermission());
+    EXPECT_EQ(get<DB::IMailHandler>().getMailByIndex(DB::ReceivedMails, 0)->gold, 500u);
+    const DB::ReceiveWorldMsgData& heard = get<DB::IChatHandler>().getChatRecevieWorldMessage().back();
+    EXPECT_EQ(heard.content, "大家好");
+    EXPECT_NE(heard.sender.getPlayerCard().getBaseId(), 0u);
 }
 
 namespace {
