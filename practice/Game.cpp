@@ -84,16 +84,25 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
 {
     Request request{ world_, session, session.player ? *session.player : nobody_, ask };
     const Json::Value before = request.player.state;
-    const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
-    const Route* const route = routes_.find(name);
-    Message answer = { name, {}, decide(name, route, request) };
-    if (request.player.room() < room) {
+    Message answer = { name, {}, Done };
+    std::vector<Message> followers;
+    try {
+        const Route* const route = routes_.find(name);
+        answer.code = decide(name, route, request);
+        if (answer.code == Done) {
+            answer.data = fill(name, route->answers, *route, request);
+            for (const std::string& push : route->then.getMemberNames())
+                followers.push_back({ push, fill(push, route->then[push], *route, request) });
+        }
+    } catch (const std::exception& error) { // a number out of its range, say
+        onFault(name + ": " + error.what());
+        answer = { name, {}, BadRequest };
+        followers.clear();
+    }
+    if (answer.code != Done) { // then nothing has changed
         request.player.state = before;
         request.news.clear();
-        answer.code = BagFull;
     }
-    if (answer.code == Done)
-        answer.data = fill(name, route->answers, *route, request);
 
     std::vector<Message> messages;
     if (request.isAnsweredFirst)
@@ -107,9 +116,7 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
     }
     if (!request.isAnsweredFirst)
         messages.push_back(answer);
-    if (answer.code == Done)
-        for (const std::string& push : route->then.getMemberNames())
-            messages.push_back({ push, fill(push, route->then[push], *route, request) });
+    messages.insert(messages.end(), followers.begin(), followers.end());
     return messages;
 }
 
@@ -136,10 +143,11 @@ Code Game::decide(const std::string& name, const Route* route, Request& request)
         return NotInGame;
     if (request.session.player)
         request.player.passTime(now());
-    return act(name, *route, request);
+    const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
+    const Code code = act(name, *route, request);
+    return code == Done && request.player.room() < room ? BagFull : code;
 }
 
-// Nothing changes before all of it is sure.
 Code Game::act(const std::string& name, const Route& route, Request& request)
 {
     Player& player = request.player;

@@ -25,25 +25,22 @@ void Server::onLine(int client, const std::string& line)
     Session& session = sessions_[client];
     const Player* const before = session.player;
     const std::string route = (*request)["method"].asString();
-    try {
-        send(client, game_.answer(session, route, (*request)["data"]));
-    } catch (const std::exception& error) { // a number out of its range, say
-        std::cerr << route << ": " << error.what() << '\n';
-        send(client, { { route, {}, BadRequest } });
-    }
+    send(client, game_.answer(session, route, (*request)["data"]));
     if (session.player != before)
         leaveElsewhere(client);
 }
 
 void Server::send(int client, const std::vector<Message>& messages)
 {
+    std::string lines;
     for (const Message& message : messages) {
         Json::Value line;
         line["method"] = message.route;
         line["error"] = message.code;
         line["data"] = message.data;
-        lines_.send(client, writeJson(line) + '\n');
+        lines += writeJson(line) + '\n';
     }
+    lines_.send(client, lines); // at once: the system delays what follows
 }
 
 // A player is in the game once.

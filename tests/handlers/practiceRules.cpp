@@ -76,6 +76,15 @@ TEST_F(PracticeRules, NameWhatIsWrongWithARequest)
             R"(card.lock: "card" is unknown)", "card.eat: nobody answers that"));
 }
 
+TEST_F(PracticeRules, RefuseNumbersOutOfTheirRange)
+{
+    logIn("captain");
+    const Json::Value before = session.player->state["cards"];
+    EXPECT_EQ(refusal("card.equip", R"({"autoId": 6, "place": -1})"), practice::BadRequest);
+    EXPECT_EQ(session.player->state["cards"], before);
+    EXPECT_THAT(faults, ElementsAre(HasSubstr("card.equip")));
+}
+
 TEST_F(PracticeRules, LetOnlyTheOwnerIn)
 {
     EXPECT_EQ(refusal("card.lock", R"({"autoId": 1})"), practice::NotInGame);
