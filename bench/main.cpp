@@ -84,8 +84,8 @@ private:
 
 int main(int count, char** arguments)
 {
-    // Mixed repetitions, so that a busy moment of the machine does not hit one benchmark alone.
-    std::string defaults[]{ arguments[0], "--benchmark_repetitions=10", "--benchmark_min_time=0.05",
+    // Many short repetitions, mixed: each benchmark meets a quiet moment of the machine.
+    std::string defaults[]{ arguments[0], "--benchmark_repetitions=100", "--benchmark_min_time=0.005",
         "--benchmark_enable_random_interleaving=true" };
     std::vector<char*> all;
     for (auto& each : defaults)

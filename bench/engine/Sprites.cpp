@@ -1,45 +1,37 @@
 #include "bench/Ratio.h"
+#include "bench/engine/Frame.h"
 #include "engine/draw/Sprite.h"
-#include "engine/draw/Window.h"
 #include "engine/stage/Scenes.h"
 #include "engine/stage/TestStage.h"
-
-#include <benchmark/benchmark.h>
-
-#include <chrono>
 
 namespace engine {
 
 static constexpr int spriteCount = 2000;
 static constexpr int side = 16;
-static constexpr int frames = 30;
 
-// What a loop over an array needs to write the vertices of the same sprites.
-static void writeVertices(const std::vector<Point>& places, std::vector<Vertex>& vertices)
+// What a loop needs that knows no more of a sprite than its vertices do.
+struct BareSprite {
+    Point position;
+    Rect area;
+    std::array<std::uint8_t, 4> rgba;
+};
+
+static void writeVertices(const std::vector<BareSprite>& sprites, std::vector<Vertex>& vertices)
 {
-    static constexpr std::array<std::uint8_t, 4> white{ 255, 255, 255, 255 };
-    static constexpr float half = side / 2;
     Vertex* vertex = vertices.data();
-    for (const Point place : places) {
-        *vertex++ = { place + Point{ -half, -half }, { 0, side }, white };
-        *vertex++ = { place + Point{ half, -half }, { side, side }, white };
-        *vertex++ = { place + Point{ -half, half }, { 0, 0 }, white };
-        *vertex++ = { place + Point{ half, half }, { side, 0 }, white };
+    for (const auto& [position, area, rgba] : sprites) {
+        const Point half{ area.width / 2, area.height / 2 };
+        const Point low = position - half, high = position + half;
+        *vertex++ = { low, { area.x, area.top() }, rgba };
+        *vertex++ = { { high.x, low.y }, { area.right(), area.top() }, rgba };
+        *vertex++ = { { low.x, high.y }, { area.x, area.y }, rgba };
+        *vertex++ = { high, { area.right(), area.y }, rgba };
     }
     benchmark::DoNotOptimize(vertices.data());
     benchmark::ClobberMemory();
 }
 
-template <class Work> static double secondsOf(const Work& work)
-{
-    using Clock = std::chrono::steady_clock;
-    const auto start = Clock::now();
-    work();
-    return std::chrono::duration<double>(Clock::now() - start).count();
-}
-
-// Both ways work in the same frames and find the caches as a game does; what the graphics card does with the
-// vertices is not counted.
+// Both ways work in the same frames.
 static void spriteFrames(benchmark::State& state, bool bare)
 {
     TestStage stage;
@@ -50,24 +42,24 @@ static void spriteFrames(benchmark::State& state, bool bare)
         sprites.push_back(make<Sprite>(picture));
         stage.add(sprites.back());
     }
-    std::vector<Point> places(spriteCount);
+    std::vector<BareSprite> bareSprites(spriteCount, { {}, picture.area, { 255, 255, 255, 255 } });
     std::vector<Vertex> vertices(spriteCount * 4);
     int frame = 0;
-    for (auto _ : state) {
+    timeFrames(state, [&](Painter& painter) {
         ++frame;
         for (int i = 0; i < spriteCount; ++i) {
-            places[i] = { static_cast<float>((i * 7 + frame) % 640),
+            const Point place{ static_cast<float>((i * 7 + frame) % 640),
                 static_cast<float>((i * 13 + frame) % 960) };
-            sprites[i]->setPosition(places[i]);
+            bareSprites[i].position = place;
+            sprites[i]->setPosition(place);
         }
-        Painter& painter = window().beginFrame();
-        const double loop = secondsOf([&] { writeVertices(places, vertices); });
+        const double loop = secondsOf([&] { writeVertices(bareSprites, vertices); });
         const double walk = secondsOf([&] { scenes().draw(painter); });
-        state.SetIterationTime(bare ? loop : walk);
-        window().endFrame();
+        painter.flush();
         if (painter.drawCalls() != 1)
             state.SkipWithError("the sprites take more than one draw call");
-    }
+        return bare ? loop : walk;
+    });
 }
 
 static void movingSprites(benchmark::State& state)
@@ -78,8 +70,8 @@ static void bareVertices(benchmark::State& state)
 {
     spriteFrames(state, true);
 }
-BENCHMARK(movingSprites)->UseManualTime()->Iterations(frames);
-BENCHMARK(bareVertices)->UseManualTime()->Iterations(frames);
+BENCHMARK(movingSprites)->UseManualTime()->Iterations(timedFrames);
+BENCHMARK(bareVertices)->UseManualTime()->Iterations(timedFrames);
 static const bench::Ratio sprites("sprites", "movingSprites", "bareVertices", 8);
 
 } // namespace engine

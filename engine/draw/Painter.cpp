@@ -111,6 +111,13 @@ static std::array<std::uint8_t, 4> shade(Color color, int opacity)
     return { part(color.r), part(color.g), part(color.b), static_cast<std::uint8_t>(opacity) };
 }
 
+inline Vertex* Painter::addQuad(const Texture& texture, Blend blend)
+{
+    if (&texture != texture_ || blend != blend_ || quads_ == mostQuads)
+        startBatch(texture, blend);
+    return &vertices_[4 * quads_++];
+}
+
 void Painter::picture(const Picture& picture, const Rect& place, Color color, int opacity, Blend blend)
 {
     if (!picture || opacity == 0)
@@ -146,13 +153,11 @@ void Painter::triangles(const Texture* texture, std::span<const Vertex> vertices
     }
 }
 
-Vertex* Painter::addQuad(const Texture& texture, Blend blend)
+void Painter::startBatch(const Texture& texture, Blend blend)
 {
-    if (&texture != texture_ || blend != blend_ || quads_ == mostQuads)
-        flush();
+    flush();
     texture_ = &texture;
     blend_ = blend;
-    return &vertices_[4 * quads_++];
 }
 
 void Painter::finish(const Texture& texture)

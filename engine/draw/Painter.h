@@ -81,6 +81,7 @@ private:
     void begin(const Target& target);
     // Room for the four vertices of a quad: two from the bottom, two from the top.
     Vertex* addQuad(const Texture& texture, Blend blend);
+    void startBatch(const Texture& texture, Blend blend);
     void applyTarget();
     void applyClip();
     void applyStencil();
