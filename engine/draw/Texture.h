@@ -67,6 +67,8 @@ public:
     void loadInBackground(const std::string& path, Callback<Texture*> done);
     void dropUnused();
     std::size_t count() const { return textures_.size(); }
+    // By their paths.
+    const std::unordered_map<std::string, RefPtr<Texture>>& all() const { return textures_; }
 
     // Hands over what the background thread has read; the frame calls it.
     void deliverLoaded();

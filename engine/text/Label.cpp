@@ -54,4 +54,12 @@ void Label::draw(Painter& painter)
     block_.draw(painter, tint().displayedColor(), tint().displayedOpacity(), blend_);
 }
 
+void Label::drawCopy(Painter& painter, Color color, Point way)
+{
+    const Transform here = painter.transform();
+    painter.setTransform(here.after({ 1, 0, 0, 1, way.x, way.y }));
+    block_.draw(painter, color, tint().displayedOpacity(), blend_);
+    painter.setTransform(here);
+}
+
 } // namespace engine

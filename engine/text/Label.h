@@ -24,6 +24,8 @@ public:
 
 protected:
     void draw(Painter& painter) override;
+    // Another time, in another colour and moved by a little.
+    void drawCopy(Painter& painter, Color color, Point way);
 
 private:
     void layOut();

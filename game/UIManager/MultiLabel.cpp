@@ -1,9 +1,6 @@
 #include "game/UIManager/MultiLabel.h"
 
 #include "engine/actions/Action.h"
-#include "engine/draw/Sprite.h"
-#include "engine/text/Label.h"
-#include "engine/text/Utf8.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/ColorText.h"
@@ -12,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
 
 constexpr std::size_t colorDigits = 6, sizeDigits = 2;
 
@@ -34,13 +32,6 @@ static std::optional<std::string> takeTag(std::string_view& rest, std::string_vi
     return std::string(tag.substr(0, tag.find(']')));
 }
 
-static std::string_view takeCharacter(std::string_view& rest)
-{
-    const std::string_view before = rest;
-    engine::utf8::next(rest);
-    return before.substr(0, before.size() - rest.size());
-}
-
 // Up to where the next markup may begin.
 static std::string_view takePlain(std::string_view& rest)
 {
@@ -55,9 +46,11 @@ static std::string lastOf(const std::string& text, std::size_t characters)
 }
 
 MultiLabel::MultiLabel()
-    : plain_{ 24, {}, {} }
+    : plain_{ Base::getFontNameById(0), 24, {} }
+    , flow_(engine::make<TextFlow>())
 {
     tint().setPassesOn(true);
+    add(flow_);
 }
 
 void MultiLabel::setString(const std::string& text)
@@ -86,14 +79,14 @@ void MultiLabel::setRectSize(engine::Size size)
 
 void MultiLabel::updateContent()
 {
-    removeChildren();
-    pen_ = { 0, rect_.height / 2 };
+    flow_->clear(rect_.width);
+    flow_->setPosition({ 0, rect_.height / 2 });
     std::string_view rest = text_;
     while (!rest.empty())
         if (take(rest, "[n]"))
-            breakLine(plain_.size);
+            flow_->breakLine(plain_.size);
         else if (!takeRun(rest) && !takeImage(rest))
-            placeText(takePlain(rest), plain_);
+            flow_->addText(takePlain(rest), plain_);
 }
 
 // --- Markup -----------------------------------------------------------------------------------------------
@@ -101,7 +94,8 @@ void MultiLabel::updateContent()
 // Opening tags, one after the other, and the characters up to the end of the last one.
 bool MultiLabel::takeRun(std::string_view& rest)
 {
-    Style style = plain_;
+    TextFlow::Style style = plain_;
+    std::optional<Pulse> pulse;
     std::string end;
     for (;;) {
         if (const auto color = takeTag(rest, "color")) {
@@ -115,7 +109,7 @@ bool MultiLabel::takeRun(std::string_view& rest)
             // The third number tells how often, and only 0, for ever, is in use.
             const std::vector<int> numbers = Base::split(*fade, ",");
             if (numbers.size() == 3 && numbers[2] == 0)
-                style.pulse = { numbers[0], numbers[1] };
+                pulse = { numbers[0], numbers[1] };
             end = "[fade]";
         } else {
             break;
@@ -124,7 +118,10 @@ bool MultiLabel::takeRun(std::string_view& rest)
     if (end.empty())
         return false;
     const std::size_t close = std::min(rest.find(end), rest.size());
-    placeText(rest.substr(0, close), style);
+    for (const auto& label : flow_->addText(rest.substr(0, close), style))
+        if (pulse)
+            label->run(engine::repeatForever(
+                engine::sequence({ engine::fadeTo(1, pulse->to), engine::fadeTo(1, pulse->from) })));
     rest.remove_prefix(close);
     take(rest, end);
     return true;
@@ -145,63 +142,11 @@ bool MultiLabel::takeImage(std::string_view& rest)
         image->substr(0, index - 1), std::atoi(image->c_str() + index + beforeIndex.size()));
     if (!sprite)
         return true;
+    // Pictures stand around their own middle.
+    const auto cell = engine::make<engine::Node>();
     const float width = sprite->GetCurrentAnimationSpriteSize().width;
-    sprite->setPosition(takePlace(width, plain_.size) + engine::Point{ width / 2, 0 });
-    add(sprite);
+    sprite->setPosition({ width / 2, 0 });
+    cell->add(sprite);
+    flow_->addPicture(cell, { width, plain_.size });
     return true;
-}
-
-// --- Characters -------------------------------------------------------------------------------------------
-
-void MultiLabel::breakLine(float height)
-{
-    pen_ = { 0, pen_.y - height };
-}
-
-// The middle of the left side of the next place that is so wide.
-engine::Point MultiLabel::takePlace(float width, float height)
-{
-    if (!fits(width))
-        breakLine(height);
-    const engine::Point place = pen_;
-    pen_.x += width;
-    return place;
-}
-
-bool MultiLabel::fits(float width) const
-{
-    return pen_.x == 0 || rect_.width <= 0 || pen_.x + width <= rect_.width;
-}
-
-void MultiLabel::placeText(std::string_view text, const Style& style)
-{
-    engine::TextStyle font;
-    font.font = Base::getFontNameById(0);
-    font.size = style.size;
-    std::string line;
-    const auto placeLine = [&] {
-        if (line.empty())
-            return;
-        const auto label = engine::make<engine::Label>(std::exchange(line, {}), font);
-        label->setAnchor({ 0, 0.5f });
-        label->setPosition({ pen_.x - label->size().width, pen_.y });
-        label->tint().setColor(style.color);
-        if (style.pulse)
-            label->run(engine::repeatForever(engine::sequence(
-                { engine::fadeTo(1, style.pulse->to), engine::fadeTo(1, style.pulse->from) })));
-        add(label);
-    };
-    while (!text.empty()) {
-        const std::string character(takeCharacter(text));
-        const float width = engine::measure(character, font).width;
-        if (character == "\n" || !fits(width)) {
-            placeLine();
-            breakLine(style.size);
-        }
-        if (character == "\n")
-            continue;
-        line += character;
-        pen_.x += width;
-    }
-    placeLine();
 }

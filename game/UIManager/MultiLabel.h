@@ -1,9 +1,6 @@
 #pragma once
 
-#include "engine/draw/Node.h"
-
-#include <optional>
-#include <string_view>
+#include "game/UIManager/TextFlow.h"
 
 // A text whose runs have their own colour, size and pulse, with pictures between the characters. They stand
 // on a grid: a Latin character takes half the place of a Chinese one.
@@ -29,22 +26,13 @@ private:
     struct Pulse {
         int from, to; // opacities
     };
-    struct Style {
-        float size;
-        engine::Color color;
-        std::optional<Pulse> pulse;
-    };
 
     void updateContent();
     bool takeRun(std::string_view& rest);
     bool takeImage(std::string_view& rest);
-    void placeText(std::string_view text, const Style& style);
-    bool fits(float width) const;
-    engine::Point takePlace(float width, float height);
-    void breakLine(float height);
 
     std::string text_;
     engine::Size rect_;
-    Style plain_;
-    engine::Point pen_;
+    TextFlow::Style plain_;
+    engine::RefPtr<TextFlow> flow_;
 };

@@ -2,6 +2,8 @@
 #include "game/Kestrin/Game/ControlKind.h"
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/UILayer/UILayerBase.h"
+#include "game/UIManager/HtmlTTF.h"
+#include "game/UIManager/ListViewEx.h"
 #include "tests/screens/PlayedLayer.h"
 
 #include <climits>
@@ -177,7 +179,7 @@ TEST_F(Kinds, MarkupLabelsReadWhatTheyCan)
     for (const auto& [text, shown] : cases) {
         label->setString(text);
         std::string found;
-        for (const auto& child : label->children()) {
+        for (const auto& child : label->children().front()->children()) {
             const auto& part = dynamic_cast<const engine::Label&>(*child);
             const engine::Color color = child->tint().color();
             found += (found.empty() ? "" : ", ") + part.text();
@@ -186,6 +188,36 @@ TEST_F(Kinds, MarkupLabelsReadWhatTheyCan)
         }
         EXPECT_EQ(found, shown);
     }
+}
+
+TEST_F(Kinds, LinksAndRowsAreTapped)
+{
+    std::string tapped;
+    const auto html = engine::make<UI::HtmlTTF>(
+        "<p>one</p><p>two <a href='shop' size='40'>three</a><br><b>four", engine::Size{ 400, 100 });
+    html->setDelegate([&](const std::string& target) { tapped += target; });
+    stage.add(html, 1);
+    stage.step();
+    for (const float x : { 10.0f, 60.0f, 390.0f })
+        stage.tap({ x, 70 });
+    EXPECT_EQ(tapped, "shop");
+
+    struct Rows : engine::Object, ListViewListener {
+        int numberOfCells(ListViewEx&) override { return 9; }
+        engine::RefPtr<ListViewCellEx> cellForRow(ListViewEx&, int) override
+        {
+            return engine::make<ListViewCellEx>(engine::Color(), 255, engine::Size{ 100, 50 });
+        }
+        void didClickCellAtRow(ListViewEx&, int row) override { clicked = row; }
+        int clicked = -1;
+    };
+    const auto rows = engine::make<Rows>();
+    const auto list = engine::make<ListViewEx>(engine::Size{ 100, 200 }, *rows);
+    stage.add(list, 2);
+    list->reloadCells();
+    stage.step();
+    stage.tap({ 50, 75 });
+    EXPECT_EQ(rows->clicked, 2);
 }
 
 } // namespace

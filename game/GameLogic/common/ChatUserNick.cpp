@@ -45,7 +45,7 @@ static void show(engine::Sprite& icon, const engine::RefPtr<Kestrin::KSSprite>& 
 void ChatUserNick::setMilitaryRank(unsigned rank)
 {
     if (const auto row = MilitaryRankDataBase::find(rank))
-        show(*rank_, UIManager::loadSpriteWithSpriteId(row.bigIcon().path(), row.bigIcon().index));
+        show(*rank_, UIManager::loadSpriteWithSpriteId(row.smallIcon().path(), row.smallIcon().index));
 }
 
 void ChatUserNick::setSex(int sex)
