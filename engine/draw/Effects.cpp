@@ -5,6 +5,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -37,28 +38,24 @@ void StencilNode::drawTree(Painter& painter)
         shape, [this](Painter& inside) { Node::drawTree(inside); }, inverted_, threshold_);
 }
 
-Canvas::Canvas(int width, int height)
-    : Canvas(width, height, Rect(0, 0, static_cast<float>(width), static_cast<float>(height)))
-{
-}
-
-Canvas::Canvas(const Target& other)
-    : Canvas(other.width, other.height, other.part())
-{
-}
-
 static Pixels blank(int width, int height)
 {
     return { width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4) };
 }
 
-Canvas::Canvas(int width, int height, const Rect& part)
-    : texture_(make<Texture>(blank(width, height)))
-    , part_(part)
+// An empty text or picture gives a side of 0, which no canvas can have.
+Canvas::Canvas(int width, int height)
+    : Canvas(Target{ 0, std::max(width, 1), std::max(height, 1) })
+{
+}
+
+Canvas::Canvas(const Target& other)
+    : texture_(make<Texture>(blank(other.width, other.height)))
+    , part_(other.part())
 {
     glGenRenderbuffers(1, &stencil_);
     glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, other.width, other.height);
     glGenFramebuffers(1, &framebuffer_);
     window().painter().onto(target(), [&] {
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->id(), 0);

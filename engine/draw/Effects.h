@@ -49,8 +49,6 @@ public:
     const Rect& part() const { return part_; }
 
 private:
-    Canvas(int width, int height, const Rect& part);
-
     RefPtr<Texture> texture_;
     Rect part_;
     unsigned framebuffer_ = 0, stencil_ = 0;

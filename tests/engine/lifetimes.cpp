@@ -228,21 +228,37 @@ TEST_F(Lifetimes, CallbacksOutliveTheirTargetsOnlyWhileTheyRun)
     EXPECT_FALSE(callback);
 }
 
-TEST_F(Lifetimes, TellsOfTheBackgroundOnce)
+TEST_F(Lifetimes, RunsUntilToldToQuitAndTellsOfTheBackgroundOnce)
 {
     std::vector<std::string> told;
     auto& hooks = application().hooks();
-    hooks.toBackground = [&] { told.push_back("away"); };
-    hooks.backAgain = [&] { told.push_back("back"); };
+    hooks.toBackground = [&] {
+        application().stopLoop();
+        told.push_back("away");
+    };
+    hooks.backAgain = [&] {
+        application().startLoop();
+        told.push_back("back");
+    };
     const auto window = [](int what) {
         SDL_Event event{};
         event.type = SDL_WINDOWEVENT;
         event.window.event = static_cast<std::uint8_t>(what);
         SDL_PushEvent(&event);
     };
-    for (const int what : { SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED })
-        window(what);
-    stage.step();
+    int frames = 0;
+    Timer timer;
+    timer.everyFrame([&](float) {
+        ++frames;
+        if (frames == 2)
+            for (const int what :
+                { SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED })
+                window(what);
+        if (frames == 4)
+            application().quit();
+    });
+    application().run();
+    EXPECT_EQ(frames, 4);
     EXPECT_THAT(told, ElementsAre("away", "back"));
     hooks = {};
 }
