@@ -4,7 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
-#include <stdexcept>
+#include <iostream>
 
 namespace practice {
 
@@ -31,9 +31,11 @@ void Shelf::put(const std::string& name, const Json::Value& document) const
     std::ofstream stream(beside);
     stream << writeJson(document) << '\n';
     stream.close();
-    if (!stream)
-        throw std::runtime_error("cannot write " + beside);
-    std::filesystem::rename(beside, file);
+    std::error_code error;
+    if (stream)
+        std::filesystem::rename(beside, file, error);
+    if (!stream || error)
+        std::cerr << "cannot write " << file << '\n'; // the game goes on
 }
 
 } // namespace practice

@@ -109,7 +109,15 @@ Player* World::player(unsigned userId)
     if (const auto found = players_.find(userId); found != players_.end())
         return &found->second;
     const Json::Value kept = shelf_.take(shelfName(userId));
-    return kept.isNull() ? nullptr : &players_.emplace(userId, Player(kept)).first->second;
+    if (kept.isNull())
+        return nullptr;
+    Json::Value state = filled(beginning_, ids, people); // for what players did not have yet back then
+    state.removeMember("heroes");
+    const Json::Value info = merged(state["info"], kept["info"]);
+    for (const std::string& part : kept.getMemberNames())
+        state[part] = kept[part];
+    state["info"] = info;
+    return &players_.emplace(userId, Player(state)).first->second;
 }
 
 Player& World::addPlayer(const std::string& account, const Json::Value& own)

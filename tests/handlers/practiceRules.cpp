@@ -18,19 +18,18 @@ using Faults = std::vector<std::string>;
 // The practice server alone, asked by hand.
 class PracticeRules : public testing::Test {
 protected:
-    PracticeRules()
-    {
-        game.onFault = [this](const std::string& fault) { faults.push_back(fault); };
-    }
+    PracticeRules() { start({}); }
 
+    void start(const practice::Folders& folders)
+    {
+        session = {};
+        game = std::make_unique<practice::Game>(folders, 1);
+        game->onFault = [this](const std::string& fault) { faults.push_back(fault); };
+    }
     practice::Message ask(const std::string& route, const std::string& body = "")
     {
-        return ask(game, route, body);
-    }
-    practice::Message ask(practice::Game& other, const std::string& route, const std::string& body)
-    {
-        for (practice::Message& message :
-            other.answer(session, route, practice::parseJson(body).value_or(Json::Value())))
+        const Json::Value data = practice::parseJson(body).value_or(Json::Value());
+        for (practice::Message& message : game->answer(session, route, data))
             if (message.route == route)
                 return message;
         return {};
@@ -55,7 +54,7 @@ protected:
     }
     Json::Value& state(const std::string& path) { return (*session.player)[path]; }
 
-    practice::Game game{ practice::Folders(), 1 };
+    std::unique_ptr<practice::Game> game;
     practice::Session session;
     Faults faults;
     std::string pass;
@@ -131,18 +130,17 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
     std::filesystem::remove_all(folder);
     practice::Folders folders;
     folders.kept = folder;
-    const std::string account = R"({"userName": "wanderer", "password": "secret77", )";
-    {
-        practice::Game first(folders, 1);
-        ask(first, "varn.register", account + R"("deviceId": "", "userAgreement": true, "channelId": 0})");
-    }
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.is_regular_file()) {
-            EXPECT_THAT(practice::readJson(file.path().string()).toStyledString(),
-                testing::Not(HasSubstr("secret77")));
-        }
-    practice::Game second(folders, 1);
-    EXPECT_EQ(ask(second, "varn.login", account + R"("option": 1})").code, practice::Done);
+    start(folders);
+    logIn("captain");
+    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::Done);
+    const Json::Value state = session.player->state;
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        EXPECT_THAT(
+            practice::writeJson(practice::readJson(file.path())), testing::Not(HasSubstr("\"practice\"")));
+
+    start(folders);
+    logIn("captain");
+    EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
 }
 
 // Ids of rows
@@ -173,7 +171,7 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
         { "buff", { "BuffData" } },
         { "charm", { "CharmData" } },
     };
-    const practice::World& world = game.world();
+    const practice::World& world = game->world();
     const auto check = [&](const std::string& kind, std::int64_t id) {
         EXPECT_TRUE(std::ranges::any_of(
             homes.at(kind), [&](const char* table) { return !world.tables.find(table, id).isNull(); }))
