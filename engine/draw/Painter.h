@@ -24,7 +24,7 @@ struct Target {
     unsigned framebuffer = 0;
     int width = 0, height = 0;
     // pixel = point * scale + offset; a negative scale puts the top row first.
-    Point scale{ 1, 1 }, offset;
+    Point scale{ 1, 1 }, offset{};
 
     Transform toPixels() const { return { scale.x, 0, 0, scale.y, offset.x, offset.y }; }
     // The points that it shows.
