@@ -15,6 +15,7 @@ using Base::Database;
 using Base::Query;
 
 static constexpr std::size_t keptMessages = 50, keptConversations = 50;
+static constexpr int longestWait = 500; // ms
 
 static std::string historyPath()
 {
@@ -93,6 +94,10 @@ template <class Take> static void readRows(const char* select, Take take)
         return;
     // Not for reading alone: a save that was cut short is taken back by whoever opens the file next.
     const Database database(historyPath(), Database::Mode::Write);
+    if (!database)
+        return;
+    // What is not read now is lost with the next save, so a second game gets the time to end its own.
+    sqlite3_busy_timeout(database.handle(), longestWait);
     Query rows(database, select);
     while (rows.next())
         take(rows);
