@@ -16,5 +16,6 @@ endif()
 # Shows single screens, for those who work on them.
 add_executable(gallery EXCLUDE_FROM_ALL tools/gallery/main.cpp)
 target_link_libraries(gallery PRIVATE game practicing)
-target_compile_definitions(gallery PRIVATE GAME_DATA="${GAME_DATA}/")
+target_compile_definitions(gallery PRIVATE
+  GAME_DATA="${GAME_DATA}/" ARGUMENTS="${CMAKE_SOURCE_DIR}/tools/gallery/arguments.txt")
 add_dependencies(gallery game_data)

@@ -1,6 +1,7 @@
 // Shows the game's screens one by one, with sample data:
 //   gallery pictures FOLDER               a picture of every screen
-//   gallery show LAYER [FIRST [SECOND]]   one screen in a window, with the arguments that it opens with
+//   gallery show LAYER                    one screen in a window
+// What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND]
 
 #include "engine/base/Files.h"
 #include "engine/draw/Window.h"
@@ -14,6 +15,8 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 
 namespace {
 
@@ -33,9 +36,23 @@ UI::BaseScene& scene()
     return *SceneManager::getInstance()->currentScene();
 }
 
-// A page comes with its bars, a pop-up alone.
-void open(const std::string& layer, const Base::Argument& first = {}, const Base::Argument& second = {})
+std::pair<Base::Argument, Base::Argument> argumentsOf(const std::string& layer)
 {
+    std::ifstream file(ARGUMENTS);
+    for (std::string line; std::getline(file, line);) {
+        std::istringstream words(line);
+        std::string name, first, second;
+        words >> name >> first >> second;
+        if (name == layer)
+            return { first, second.empty() ? Base::Argument() : Base::Argument(second) };
+    }
+    return {};
+}
+
+// A page comes with its bars, a pop-up alone.
+void open(const std::string& layer)
+{
+    const auto [first, second] = argumentsOf(layer);
     for (const std::string& shown : scene().getLayerShowed())
         UI::LayerBase::destroyLayer(shown);
     pass(2);
@@ -46,15 +63,30 @@ void open(const std::string& layer, const Base::Argument& first = {}, const Base
     UI::LayerBase::showLayer(layer, first, second);
 }
 
+void savePicture(const std::filesystem::path& folder, const std::string& layer)
+{
+    pass(framesToOpen);
+    engine::writePng(folder / (layer + ".png"), engine::window().read());
+}
+
 void savePictures(const std::filesystem::path& folder)
 {
     std::filesystem::create_directories(folder);
     for (const char* name : scenes)
         for (const auto& layer : SceneManager::getInstance()->getSceneControlData(name)->children) {
             open(layer->name);
-            pass(framesToOpen);
-            engine::writePng(folder / (layer->name + ".png"), engine::window().read());
+            savePicture(folder, layer->name);
         }
+    // Boxes lie over any scene.
+    open({});
+    const UI::ControlRecord boxes = SceneManager::getInstance()->getSceneControlData("AlertScene");
+    for (const auto& record : boxes->children) {
+        const auto box =
+            UI::LayerBase::createLayerWithName(record->name, nullptr, UI::ControlRecord(boxes, record.get()));
+        scene().add(box);
+        savePicture(folder, record->name);
+        box->hideLayer();
+    }
 }
 
 } // namespace
@@ -62,7 +94,6 @@ void savePictures(const std::filesystem::path& folder)
 int main(int count, char** arguments)
 {
     const std::string what = count > 2 ? arguments[1] : "";
-    const auto argument = [&](int i) { return i < count ? Base::Argument(arguments[i]) : Base::Argument(); };
 
     engine::files::setDataFolder(GAME_DATA);
     const engine::Size size = Base::getStandardWinSize();
@@ -76,9 +107,9 @@ int main(int count, char** arguments)
     if (what == "pictures")
         savePictures(arguments[2]);
     else if (what == "show") {
-        open(arguments[2], argument(3), argument(4));
+        open(arguments[2]);
         application.run();
     } else
-        std::puts("gallery pictures FOLDER | gallery show LAYER [FIRST [SECOND]]");
+        std::puts("gallery pictures FOLDER | gallery show LAYER");
     GameHandler::onGameTerminate();
 }
