@@ -1,0 +1,44 @@
+#include "engine/base/Files.h"
+#include "engine/stage/TestStage.h"
+#include "game/NetManager/Network.h"
+#include "game/SceneManager/SceneManager.h"
+#include "game/app/GameHandler.h"
+#include "game/base/GameFiles.h"
+#include "game/base/ScreenPlace.h"
+#include "tests/standins/RecordedLog.h"
+
+#include <gtest/gtest.h>
+
+TEST(Start, FitsTheDesignToTheWindow)
+{
+    struct Case {
+        int width, height;
+        float xOffset, yOffset;
+    };
+    for (const Case& c :
+        { Case{ 640, 960, 0, 0 }, Case{ 320, 480, 0, 0 }, Case{ 540, 960, -59.26f, -88.89f } }) {
+        engine::TestStage stage(c.width, c.height);
+        Base::initBaseInfo();
+        EXPECT_NEAR(Base::getXOffset(), c.xOffset, 0.01f);
+        EXPECT_NEAR(Base::getYOffset(), c.yOffset, 0.01f);
+    }
+}
+
+TEST(Start, OpensTheLoginWithAFreshDatabase)
+{
+    const std::string copy = Base::getGameSqliteDBReadPath();
+    ASSERT_TRUE(engine::files::write(copy, "changed by an earlier run"));
+    engine::TestStage stage;
+    {
+        const RecordedLog log;
+        GameHandler::onGameStart();
+        stage.step();
+        stage.step();
+    }
+    EXPECT_EQ(engine::files::read(copy), engine::files::read("game_data/varnGame.db"));
+    ASSERT_TRUE(SceneManager::getInstance()->currentScene());
+    EXPECT_TRUE(SceneManager::getInstance()->currentScene()->layerIsShow("loginLayer"));
+    GameHandler::onGamePause();
+    GameHandler::onGameResume();
+    GameHandler::onGameTerminate();
+}
