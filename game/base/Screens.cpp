@@ -1,40 +1,9 @@
-#include "game/base/Screens.h"
+#include "game/base/SilentScreens.h"
 
 namespace UI {
 
-namespace {
-class NoSpinner : public RequestSpinner {
-    void waitingToReturn(unsigned, const char*, const char*, const LoadingConfig&) override { }
-    void waitingToReturn(unsigned, const LoadingConfig&) override { }
-    void cancelWaitingToReturn() override { }
-    void onRecvNetMessage(const char*) override { }
-    void onConnectSuccess(unsigned) override { }
-    void onConnectFail(unsigned) override { }
-    void onConnectBroken(unsigned) override { }
-    void clearListenNetMessage(unsigned) override { }
-    void removeConnectionListen(unsigned) override { }
-    void sendCachedMsgAgain(unsigned) override { }
-};
-
-class NoScreens : public Screens {
-    void showMovingText(const std::string&) override { }
-    void showParadeMessageText(const std::string&) override { }
-    void showMessageBox(const Question&) override { }
-    void showFullBagBox(const Question&) override { }
-    void showUI(int, Base::Argument, Base::Argument) override { }
-    void showStaticUI(int, Base::Argument, Base::Argument) override { }
-    void showGotoMallChongZhiUI(int, Base::Argument, Base::Argument) override { }
-    void showStaticLayer(const char*, Base::Argument, Base::Argument) override { }
-    int getSceneTypeByLayer(const char*) const override { return 0; }
-    void playCommonMusic(unsigned) override { }
-    RequestSpinner& spinner() override { return spinner_; }
-
-    NoSpinner spinner_;
-};
-} // namespace
-
-static NoScreens noScreens;
-static Screens* present = &noScreens;
+static SilentScreens silent;
+static Screens* present = &silent;
 
 Screens& screens()
 {
@@ -43,7 +12,7 @@ Screens& screens()
 
 void setScreens(Screens* screens)
 {
-    present = screens ? screens : &noScreens;
+    present = screens ? screens : &silent;
 }
 
 } // namespace UI
