@@ -79,7 +79,7 @@ void HtmlTTF::setString(const std::string& html)
         }
         outer.push_back(style);
     }
-    flow_->setPosition({ 0, size().height - flow_->firstLineHeight() / 2 });
+    flow_->setPosition({ 0, size().height });
 }
 
 // --- Taps -------------------------------------------------------------------------------------------------

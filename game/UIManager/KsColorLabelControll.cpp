@@ -9,32 +9,30 @@
 
 namespace UI {
 
-static float share(engine::Align align)
-{
-    return align == engine::Align::Start ? 0 : align == engine::Align::Middle ? 0.5f : 1;
-}
-
 bool KsColorLabelControll::doInitControll()
 {
     const auto& data = record<ColorLabelData>();
-    style_.font = Base::getFontNameById(static_cast<unsigned char>(data.font));
-    style_.size = data.fontSize;
-    color_ = data.color;
-    lines_ = engine::make<ColorLines>();
-    const float x = share(getLabelAlignment(data.align));
-    lines_->setAnchor({ x, 0.5f });
-    lines_->setPosition({ touchRect().x + x * touchRect().width, touchRect().centre().y });
-    add(lines_);
+    style_ = { Base::getFontNameById(static_cast<unsigned char>(data.font)),
+        static_cast<float>(data.fontSize), data.color };
+    flow_ = engine::make<TextFlow>();
+    add(flow_);
     if (data.text > 0)
         setTextId(static_cast<unsigned>(data.text));
     return true;
 }
 
+// The whole block stands in the middle, and at the side that the layout says.
 bool KsColorLabelControll::setString(const std::string& text)
 {
     content_ = Base::colorTextToNormal(text.c_str());
-    lines_->clear();
-    lines_->append(text, style_, color_);
+    flow_->clear();
+    flow_->addColorText(text, style_);
+
+    const engine::Size size = flow_->extent();
+    const float free = touchRect().width - size.width;
+    const engine::Align align = getLabelAlignment(record<ColorLabelData>().align);
+    const float before = align == engine::Align::Start ? 0 : align == engine::Align::Middle ? free / 2 : free;
+    flow_->setPosition({ touchRect().x + before, touchRect().centre().y + size.height / 2 });
     return true;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/UIManager/ColorLines.h"
 #include "game/UIManager/KsControllBase.h"
+#include "game/UIManager/TextFlow.h"
 
 namespace UI {
 
@@ -13,15 +13,14 @@ public:
     // Without its markup.
     const std::string& getContent() const { return content_; }
     // For the texts that follow.
-    void setColor(engine::Color color) override { color_ = color; }
+    void setColor(engine::Color color) override { style_.color = color; }
 
 protected:
     bool doInitControll() override;
 
 private:
-    engine::RefPtr<ColorLines> lines_;
-    engine::TextStyle style_;
-    engine::Color color_;
+    engine::RefPtr<TextFlow> flow_;
+    TextFlow::Style style_;
     std::string content_;
 };
 

@@ -23,7 +23,8 @@ bool KsLabelViewControl::doInitControll()
     view_->setDirection(engine::ScrollDirection::Vertical);
     view_->setBounces(false);
     view_->setScrollListener(this);
-    lines_ = engine::make<ColorLines>();
+    lines_ = engine::make<TextFlow>();
+    lines_->clear(touchRect().width);
     view_->add(lines_);
     add(view_);
     return true;
@@ -31,7 +32,7 @@ bool KsLabelViewControl::doInitControll()
 
 void KsLabelViewControl::setText(const std::string& text, float fontSize, engine::Color color)
 {
-    lines_->clear();
+    lines_->clear(touchRect().width);
     appendText(text, fontSize, color);
 }
 
@@ -43,11 +44,9 @@ bool KsLabelViewControl::setString(const std::string& text)
 
 void KsLabelViewControl::appendText(const std::string& text, float fontSize, engine::Color color)
 {
-    engine::TextStyle style;
-    style.font = Base::getFontNameById(0);
-    style.size = fontSize;
-    style.box.width = touchRect().width;
-    lines_->append(text, style, color);
+    if (!lines_->children().empty())
+        lines_->breakLine(fontSize);
+    lines_->addColorText(text, { Base::getFontNameById(0), fontSize, color });
     layOut();
     if (autoScroll_)
         scrollToBottom(true);
@@ -55,7 +54,7 @@ void KsLabelViewControl::appendText(const std::string& text, float fontSize, eng
 
 void KsLabelViewControl::clearView()
 {
-    lines_->clear();
+    lines_->clear(touchRect().width);
     layOut();
 }
 
@@ -63,7 +62,8 @@ void KsLabelViewControl::clearView()
 void KsLabelViewControl::layOut()
 {
     const float hidden = view_->offset().y - view_->lowestOffset().y;
-    view_->setContentSize(lines_->size());
+    view_->setContentSize(lines_->extent());
+    lines_->setPosition({ 0, lines_->extent().height });
     view_->setOffset({ 0, std::min(view_->lowestOffset().y + hidden, view_->highestOffset().y) });
     attachVerticalScroll(bar_.get());
 }

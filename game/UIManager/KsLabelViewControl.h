@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/lists/ScrollView.h"
-#include "game/UIManager/ColorLines.h"
 #include "game/UIManager/KsControllBase.h"
+#include "game/UIManager/TextFlow.h"
 
 namespace UI {
 
@@ -34,7 +34,7 @@ private:
     void scrollTo(float y, bool animated);
 
     engine::RefPtr<engine::ScrollView> view_;
-    engine::RefPtr<ColorLines> lines_;
+    engine::RefPtr<TextFlow> lines_;
     engine::WeakPtr<KsScrollControll> bar_;
     engine::Color color_;
     float fontSize_ = 12;

@@ -4,6 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/UIManager/UIManager.h"
+#include "game/base/ColorText.h"
 #include "game/base/GameFiles.h"
 
 namespace UI {
@@ -15,8 +16,7 @@ bool KsScrollText::doInitControll()
     const auto& data = record<ScrollTextData>();
     style_.font = Base::getFontNameById(static_cast<unsigned char>(data.font));
     style_.size = data.fontSize;
-    line_ = engine::make<ColorLines>();
-    line_->setAnchor({ 0, 0.5f });
+    line_ = engine::make<TextFlow>();
     add(line_);
     return true;
 }
@@ -37,8 +37,12 @@ void KsScrollText::start(const Waiting& next)
     stopScroll();
     scrolling_ = true;
     setVisible(true);
-    line_->appendLine(next.text, style_, next.color);
-    const float width = line_->size().width;
+    style_.color = next.color;
+    // Several lines run as one.
+    for (const std::string& line : Base::splitLines(next.text))
+        line_->addColorText(line, style_);
+    const auto [width, height] = line_->extent();
+    line_->setPosition({ touchRect().right(), touchRect().centre().y + height / 2 });
     line_->run(
         engine::sequence({ engine::moveBy(width / pointsOfTextPerSecond, { -(width + touchRect().width), 0 }),
             engine::call(this, &KsScrollText::startNext) }));
@@ -59,7 +63,6 @@ void KsScrollText::stopScroll()
     scrolling_ = false;
     line_->stopActions();
     line_->clear();
-    line_->setPosition({ touchRect().right(), touchRect().centre().y });
 }
 
 void KsScrollText::onUnInstall()

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/UIManager/ColorLines.h"
 #include "game/UIManager/KsControllBase.h"
+#include "game/UIManager/TextFlow.h"
 
 #include <deque>
 
@@ -30,8 +30,8 @@ private:
     void start(const Waiting& next);
     void startNext();
 
-    engine::RefPtr<ColorLines> line_;
-    engine::TextStyle style_;
+    engine::RefPtr<TextFlow> line_;
+    TextFlow::Style style_;
     std::deque<Waiting> waiting_;
     bool scrolling_ = false;
 };

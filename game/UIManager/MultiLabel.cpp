@@ -47,7 +47,7 @@ static std::string lastOf(const std::string& text, std::size_t characters)
 
 MultiLabel::MultiLabel()
     : plain_{ Base::getFontNameById(0), 24, {} }
-    , flow_(engine::make<TextFlow>())
+    , flow_(engine::make<TextFlow>(1.0f))
 {
     tint().setPassesOn(true);
     add(flow_);
@@ -80,13 +80,13 @@ void MultiLabel::setRectSize(engine::Size size)
 void MultiLabel::updateContent()
 {
     flow_->clear(rect_.width);
-    flow_->setPosition({ 0, rect_.height / 2 });
     std::string_view rest = text_;
     while (!rest.empty())
         if (take(rest, "[n]"))
             flow_->breakLine(plain_.size);
         else if (!takeRun(rest) && !takeImage(rest))
             flow_->addText(takePlain(rest), plain_);
+    flow_->setPosition({ 0, (rect_.height + flow_->firstLineHeight()) / 2 });
 }
 
 // --- Markup -----------------------------------------------------------------------------------------------

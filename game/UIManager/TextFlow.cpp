@@ -1,10 +1,12 @@
 #include "game/UIManager/TextFlow.h"
 
 #include "engine/text/Utf8.h"
+#include "game/base/ColorText.h"
 
 #include <algorithm>
 
-TextFlow::TextFlow()
+TextFlow::TextFlow(float spacing)
+    : spacing_(spacing)
 {
     tint().setPassesOn(true);
 }
@@ -13,46 +15,45 @@ void TextFlow::clear(float width)
 {
     removeChildren();
     width_ = width;
-    lineHeight_ = firstHeight_ = 0;
-    pen_ = {};
+    widest_ = firstHeight_ = top_ = lineHeight_ = end_ = 0;
     line_.clear();
 }
+
+// --- Lines ------------------------------------------------------------------------------------------------
 
 // What does not even fit into an empty line stands there alone.
 bool TextFlow::fits(float width, float waiting) const
 {
-    const float used = pen_.x + waiting;
+    const float used = end_ + waiting;
     return used == 0 || width_ <= 0 || used + width <= width_;
 }
 
-// The first line keeps its place; the others move down.
+// Everything stays in the middle of its line.
 void TextFlow::growLine(float height)
 {
     if (height <= lineHeight_)
         return;
-    if (pen_.y == 0)
-        firstHeight_ = height;
-    else
-        for (engine::Node* node : line_)
-            node->setPosition(node->position() - engine::Point{ 0, (height - lineHeight_) / 2 });
-    if (pen_.y != 0)
-        pen_.y -= (height - lineHeight_) / 2;
+    for (engine::Node* node : line_)
+        node->setPosition(node->position() - engine::Point{ 0, (height - lineHeight_) / 2 });
     lineHeight_ = height;
+    if (top_ == 0)
+        firstHeight_ = height;
 }
 
-void TextFlow::breakLine(float height)
+void TextFlow::breakLine(float fontSize)
 {
-    growLine(height);
-    pen_ = { 0, pen_.y - lineHeight_ / 2 };
-    lineHeight_ = 0;
+    growLine(fontSize * spacing_);
+    top_ -= lineHeight_;
+    lineHeight_ = end_ = 0;
     line_.clear();
 }
 
 void TextFlow::place(engine::RefPtr<engine::Node> node, engine::Size size)
 {
     growLine(size.height);
-    node->setPosition(pen_);
-    pen_.x += size.width;
+    node->setPosition({ end_, top_ - lineHeight_ / 2 });
+    end_ += size.width;
+    widest_ = std::max(widest_, end_);
     line_.push_back(node.get());
     add(std::move(node));
 }
@@ -62,6 +63,19 @@ void TextFlow::addPicture(engine::RefPtr<engine::Node> picture, engine::Size siz
     if (!fits(size.width))
         breakLine(0);
     place(std::move(picture), size);
+}
+
+// --- Texts ------------------------------------------------------------------------------------------------
+
+void TextFlow::addColorText(const std::string& text, const Style& style)
+{
+    bool isFirst = true;
+    for (const std::string& line : Base::splitLines(text)) {
+        if (!std::exchange(isFirst, false))
+            breakLine(style.size);
+        for (const auto& [part, color] : Base::splitColors(line, style.color))
+            addText(part, { style.font, style.size, color });
+    }
 }
 
 // A word, or one character where lines may break anywhere: Chinese, and words that are too long for a line.
@@ -93,7 +107,7 @@ std::vector<engine::RefPtr<engine::Label>> TextFlow::addText(std::string_view te
         const auto label = engine::make<engine::Label>(std::exchange(line, {}), font);
         label->setAnchor({ 0, 0.5f });
         label->tint().setColor(style.color);
-        place(label, { std::exchange(width, 0.0f), style.size });
+        place(label, { std::exchange(width, 0.0f), style.size * spacing_ });
         labels.push_back(label);
     };
     while (!text.empty()) {
