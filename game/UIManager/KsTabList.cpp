@@ -11,11 +11,12 @@ constexpr int chosenZ = 11, otherZ = 10;
 
 void KsTabList::add(engine::RefPtr<engine::Node> child, int z, int tag)
 {
-    if (auto* tab = dynamic_cast<KsCheckButton*>(child.get())) {
-        tabs_.emplace_back(tab);
-        tab->showChildByTag(pageTag, false);
-    }
+    auto* tab = dynamic_cast<KsCheckButton*>(child.get());
+    if (!tab)
+        return KsControllBase::add(std::move(child), z, tag);
+    tabs_.emplace_back(tab);
     KsContainerControl::add(std::move(child), z, tag);
+    onTabSelected(selected_);
 }
 
 void KsTabList::onInstall()
@@ -83,11 +84,11 @@ void KsTabList::onTabSelected(int index)
 
 bool KsTabList::onManagedEvent(KsButtonControll& button)
 {
-    int index = 0;
-    while (getTabByIndex(index) != &button)
-        ++index;
-    if (LayerBase* layer = parentLayer())
-        layer->tablistSelected(*this, index, static_cast<KsCheckButton&>(button));
+    for (int i = 0; i < static_cast<int>(tabs_.size()); ++i)
+        if (LayerBase* layer = parentLayer(); layer && getTabByIndex(i) == &button) {
+            layer->tablistSelected(*this, i, *getTabByIndex(i));
+            break;
+        }
     return true;
 }
 
