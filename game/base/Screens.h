@@ -56,11 +56,25 @@ public:
 
     // Covers everything while a scene is prepared; the scene takes it away.
     virtual void showLoadingSceneLayer() { }
+    virtual void destroyLoadingSceneLayer() { }
+
+    // Offers stamina for gold.
+    virtual void showbuyStrengLayer() { }
+
+    // The tutorial of a new player, and the guides of the features. Nothing happens while none runs.
+    virtual void showNoviceWizardLayer(int /*step*/, int /*subStep*/) { }
+    virtual void onHideWizardLayer(bool /*flag*/) { }
+    virtual void showSystemGuideLayer(int /*step*/) { }
+    virtual void onHideSystemGuideLayer() { }
 
     // The scene (Base::SceneType) that a layer belongs to.
     virtual int getSceneTypeByLayer(const char* layer) const = 0;
 
     virtual void playCommonMusic(unsigned id) = 0;
+
+    // What the figures say during the first fights, and the story of a campaign battle.
+    virtual void showFightTalkLayer(int /*scene*/, int /*moment*/) { }
+    virtual void showDuplicationPlotLayer(unsigned /*battle*/) { }
 
     virtual RequestSpinner& spinner() = 0;
 };
