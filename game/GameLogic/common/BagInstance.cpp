@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/common/VarnUI.h"
 #include "game/base/Screens.h"
 #include "names/Texts.h"
 
@@ -44,6 +45,20 @@ bool BagInstance::checkEquipBagIsFull(NotifyNodeDelegate* delegate) const
 bool BagInstance::checkPlayerBagIsFull(NotifyNodeDelegate* delegate) const
 {
     return checkCardBagIsFull(delegate) || checkEquipBagIsFull(delegate);
+}
+
+bool BagInstance::answer(unsigned question, int button)
+{
+    if (question != CardBagFull && question != EquipBagFull)
+        return false;
+    const bool isCard = question == CardBagFull;
+    if (button == BoxContinue)
+        screens().showUI(isCard ? PageCardStrength : PageEquipResolveMenu);
+    else if (button == BoxOk && isCard)
+        screens().showStaticLayer("BuyBox");
+    else if (button == BoxOk)
+        screens().showUI(PageEquipcompose);
+    return true;
 }
 
 } // namespace UI

@@ -16,6 +16,8 @@ public:
     bool checkEquipBagIsFull(NotifyNodeDelegate* delegate) const;
     // One box at most.
     bool checkPlayerBagIsFull(NotifyNodeDelegate* delegate) const;
+    // Opens what the player chose to make room. False when the answer belongs to another question.
+    static bool answer(unsigned question, int button);
 };
 
 } // namespace UI

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace UI {
+
+// What a screen tells the tutorial and the guides of the features. Nothing happens while none runs.
+void showGuides(); // the next step, for the screen that is there now
+void hideGuides();
+
+} // namespace UI
