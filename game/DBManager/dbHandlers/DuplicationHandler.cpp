@@ -15,8 +15,7 @@
 namespace DB {
 
 static constexpr unsigned char recordDifficulty = 3; // its battles tell who holds the record
-static constexpr int specialDifficulty = 101; // its stories are counted on from 20
-static constexpr unsigned char specialStories = 20;
+static constexpr unsigned char eliteStories = 20; // they are counted on from here
 
 class DuplicationHandler : public IDuplicationHandler {
 public:
@@ -655,7 +654,7 @@ void DuplicationHandler::onSetOpenScriptIndex(unsigned char index)
 {
     state_.storyChanged |= index != state_.story;
     state_.story = static_cast<unsigned char>(
-        state_.storyDifficulty == specialDifficulty ? index + specialStories : index);
+        state_.storyDifficulty == eliteDifficulty ? index + eliteStories : index);
 }
 
 bool DuplicationHandler::onSvrOpenNewPlayFlag(unsigned code, Json::Value* answer)

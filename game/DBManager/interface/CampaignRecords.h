@@ -8,6 +8,9 @@
 
 namespace DB {
 
+// The campaign's difficulties are 1 to 4; elite and special battles have their own.
+constexpr int lastNormalDifficulty = 4, eliteDifficulty = 101, specialDifficulty = 201;
+
 // The rows of the waves of a battle at one difficulty.
 using BattleFightList = std::vector<DuplicationFightDataBase>;
 

@@ -13,6 +13,12 @@ void showGuides()
     const auto* guides = DB::handler<DB::IGuideHander>();
     if (guides && guides->getNewFlag())
         screens().showNoviceWizardLayer(nextStep, anyPlace);
+    showSystemGuide();
+}
+
+void showSystemGuide()
+{
+    const auto* guides = DB::handler<DB::IGuideHander>();
     if (guides && guides->getSysFlag())
         screens().showSystemGuideLayer(guides->getSystemGuidStep());
 }

@@ -1,0 +1,29 @@
+#include "game/GameLogic/MainMenuScene/Campaign/BattleEntrance.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/GameLogic/common/BagInstance.h"
+#include "game/GameLogic/common/StaminaOffer.h"
+
+namespace UI {
+
+bool enterBattle(DuplicationBattleDataBase battle, NotifyNodeDelegate* delegate)
+{
+    auto* campaign = DB::handler<DB::IDuplicationHandler>();
+    const unsigned chapterId = battle.chapterId(), battleId = battle.battleId();
+    const auto difficulty = static_cast<unsigned char>(campaign->onGetOpenScriptDiff());
+    campaign->SetCurChallengeBattleInfo(chapterId, battleId, difficulty);
+    const DB::BattleFightList* fights = campaign->GetBattleFightList(chapterId, battleId, difficulty);
+    if (!fights || fights->empty() || !hasStaminaFor(fights->front().stamina())
+        || BagInstance::shareInstance()->checkPlayerBagIsFull(delegate))
+        return false;
+
+    auto* fight = DB::handler<DB::IFightHandler>();
+    fight->setFightType(DB::CampaignFight);
+    const bool buysAttempt =
+        difficulty == DB::eliteDifficulty && campaign->onGetBattleGameData(chapterId, battleId)->leftNum == 0;
+    return fight->requestFighterInfo(buysAttempt);
+}
+
+} // namespace UI

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Scheduler.h"
+#include "game/UIManager/ControlAccess.h"
+
+namespace UI {
+
+// How long the player still earns more experience; hidden when he does not.
+class BonusCountdown {
+public:
+    BonusCountdown(const ControlAccess& screen, ControlId frame, ControlId time);
+
+    // Shows what the server told last.
+    void start();
+
+private:
+    void tick();
+
+    const ControlAccess& screen_;
+    const ControlId frame_, time_;
+    int seconds_ = 0;
+    engine::Timer timer_;
+};
+
+} // namespace UI
