@@ -84,6 +84,7 @@ void KsImageControll::cover(bool light, int amount)
     if (!copy)
         return;
     copy->setAnchor({});
+    copy->setPosition({});
     below->add(copy, 0, grayTag);
 }
 
