@@ -5,6 +5,10 @@
 
 #include <string>
 
+namespace DB {
+class CardInfo;
+}
+
 namespace UI {
 
 // A question to the player. The delegate is an engine::Object and may be gone before the answer.
@@ -58,8 +62,21 @@ public:
     virtual void showLoadingSceneLayer() { }
     virtual void destroyLoadingSceneLayer() { }
 
+    // The player and the opponent of a fight, while it is prepared. It ends itself.
+    virtual void showPvpLoading() { }
+    virtual void destroyPvpLoading() { }
+
     // Offers stamina for gold.
     virtual void showbuyStrengLayer() { }
+    // Takes a message to everybody.
+    virtual void showSpeakerInputLayer() { }
+
+    // What the player has just got, over everything; a tap closes it. A card shows what it was before.
+    virtual void showCOEquipLayer(unsigned /*equipId*/) { }
+    virtual void showCOStarStoneLayer(unsigned short /*itemId*/, unsigned short /*starLevel*/) { }
+    virtual void showCOCardLayer(unsigned /*cardId*/) { }
+    virtual void showCStrengCardLayer(DB::CardInfo* /*before*/, DB::CardInfo* /*after*/) { }
+    virtual void showReincarnaCardLayer(DB::CardInfo* /*before*/, DB::CardInfo* /*after*/) { }
 
     // The tutorial of a new player, and the guides of the features. Nothing happens while none runs.
     virtual void showNoviceWizardLayer(int /*step*/, int /*subStep*/) { }
