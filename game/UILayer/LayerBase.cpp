@@ -12,6 +12,8 @@
 namespace UI {
 
 constexpr int controlRootTag = -100;
+// Pages come and go behind the bars, whose layouts stand at -1, and the pop-ups.
+constexpr int pageZ = -2;
 
 LayerBase::LayerBase()
 {
@@ -29,8 +31,9 @@ engine::RefPtr<LayerBase> LayerBase::createLayerWithName(
         return nullptr;
     const engine::RefPtr<LayerBase> layer = make();
     layer->initLayer(name, scene, record);
+    const bool isPage = layer->getLayerType() == LayerType::Plain && record->zOrder == 0;
     if (scene)
-        scene->addChildToScene(layer, record->zOrder);
+        scene->addChildToScene(layer, isPage ? pageZ : record->zOrder);
     return layer;
 }
 
