@@ -19,22 +19,22 @@ public:
     }
     void clearCommonGainData() override { gain_.init(); }
 
-    void setCommonGainDataGold(unsigned short gold) override { gain_.gold = gold; }
-    void addCommonGainDataCardByGuid(unsigned cardId, unsigned short count) override;
-    void addCommonGainDataCardByResID(unsigned baseId, unsigned short count) override
+    void setCommonGainDataGold(unsigned gold) override { gain_.gold = gold; }
+    void addCommonGainDataCardByGuid(unsigned cardId, unsigned count) override;
+    void addCommonGainDataCardByResID(unsigned baseId, unsigned count) override
     {
         add(gain_.cards, CardBaseDataBase::find(baseId), baseId, count);
     }
-    void addCommonGainDataEquipByGuid(unsigned id, unsigned short count) override;
-    void addCommonGainDataEquipByResID(unsigned baseId, unsigned short count) override
+    void addCommonGainDataEquipByGuid(unsigned id, unsigned count) override;
+    void addCommonGainDataEquipByResID(unsigned baseId, unsigned count) override
     {
         add(gain_.equips, EquipDataBase::find(baseId), baseId, count);
     }
-    void addCommonGainDataChest(unsigned chestId, unsigned short count) override
+    void addCommonGainDataChest(unsigned chestId, unsigned count) override
     {
         add(gain_.chests, ChestDataBase::find(chestId), chestId, count);
     }
-    void addCommonGainDataSpecialItem(unsigned itemId, unsigned short count) override
+    void addCommonGainDataSpecialItem(unsigned itemId, unsigned count) override
     {
         add(gain_.specialItems, SpecialItemDataBase::find(itemId), itemId, count);
     }
@@ -75,9 +75,8 @@ private:
         if (row)
             list.push_back({ 0, resId, count });
     }
-    void add(CommonGainType type, unsigned resId, unsigned short count);
+    void add(CommonGainType type, unsigned resId, unsigned count);
 
-    static unsigned short cut(unsigned count) { return static_cast<unsigned short>(count); }
     template <class List> void addCards(const List& ids)
     {
         for (const unsigned id : ids)
@@ -91,12 +90,12 @@ private:
     template <class List> void addChests(const List& list)
     {
         for (const sIDAndNum& chest : list)
-            addCommonGainDataChest(chest.resId, cut(chest.count));
+            addCommonGainDataChest(chest.resId, chest.count);
     }
     template <class List> void addSpecialItems(const List& list)
     {
         for (const sIDAndNum& item : list)
-            addCommonGainDataSpecialItem(item.resId, cut(item.count));
+            addCommonGainDataSpecialItem(item.resId, item.count);
     }
 
     CommonGain gain_;
@@ -110,21 +109,21 @@ void CommonGainHandler::registerProtocalPair()
     on("user.userRewardShowNext", &CommonGainHandler::onSverRewardShowNext);
 }
 
-void CommonGainHandler::addCommonGainDataCardByGuid(unsigned cardId, unsigned short count)
+void CommonGainHandler::addCommonGainDataCardByGuid(unsigned cardId, unsigned count)
 {
     auto* cards = peer<ICardInfoHandler>();
     if (const CardInfo* card = cards ? cards->GetCardInfoByID(cardId) : nullptr)
         gain_.cards.push_back({ cardId, card->getBaseId(), count });
 }
 
-void CommonGainHandler::addCommonGainDataEquipByGuid(unsigned id, unsigned short count)
+void CommonGainHandler::addCommonGainDataEquipByGuid(unsigned id, unsigned count)
 {
     auto* equips = peer<IBagEquipHandler>();
     if (const BagEquip* equip = equips ? equips->getEquipByGuid(id) : nullptr)
         gain_.equips.push_back({ id, equip->getBaseId(), count });
 }
 
-void CommonGainHandler::add(CommonGainType type, unsigned resId, unsigned short count)
+void CommonGainHandler::add(CommonGainType type, unsigned resId, unsigned count)
 {
     switch (type) {
     case CommonGainType::Card:
@@ -154,7 +153,7 @@ bool CommonGainHandler::onSvrCommonGainNotice(unsigned code, Json::Value* answer
         known = { id, gain.get<unsigned>("num") + (known.type == type ? known.num : 0), type };
     }
     for (const auto& [id, gain] : merged)
-        add(gain.type, id, cut(gain.num));
+        add(gain.type, id, gain.num);
     if (judgeCommonGainData())
         UI::screens().showStaticLayer("Gain");
     return true;

@@ -14,7 +14,7 @@ struct sIDAndNum {
 
 // What the pop-up "Gain" shows.
 struct CommonGain {
-    std::uint16_t gold = 0;
+    std::uint32_t gold = 0;
     std::vector<sIDAndNum> cards, equips, specialItems, chests;
     void init() { *this = {}; }
 };

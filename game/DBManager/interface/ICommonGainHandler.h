@@ -17,13 +17,13 @@ public:
     virtual bool judgeCommonGainData() const = 0; // whether there is something to show
     virtual void clearCommonGainData() = 0;
 
-    virtual void setCommonGainDataGold(unsigned short gold) = 0;
-    virtual void addCommonGainDataCardByGuid(unsigned cardId, unsigned short count) = 0;
-    virtual void addCommonGainDataCardByResID(unsigned baseId, unsigned short count) = 0;
-    virtual void addCommonGainDataEquipByGuid(unsigned id, unsigned short count) = 0;
-    virtual void addCommonGainDataEquipByResID(unsigned baseId, unsigned short count) = 0;
-    virtual void addCommonGainDataChest(unsigned chestId, unsigned short count) = 0;
-    virtual void addCommonGainDataSpecialItem(unsigned itemId, unsigned short count) = 0;
+    virtual void setCommonGainDataGold(unsigned gold) = 0;
+    virtual void addCommonGainDataCardByGuid(unsigned cardId, unsigned count) = 0;
+    virtual void addCommonGainDataCardByResID(unsigned baseId, unsigned count) = 0;
+    virtual void addCommonGainDataEquipByGuid(unsigned id, unsigned count) = 0;
+    virtual void addCommonGainDataEquipByResID(unsigned baseId, unsigned count) = 0;
+    virtual void addCommonGainDataChest(unsigned chestId, unsigned count) = 0;
+    virtual void addCommonGainDataSpecialItem(unsigned itemId, unsigned count) = 0;
 
     // Each element once.
     virtual void setCommonGainDataCard(const std::vector<unsigned>& cardIds) = 0;

@@ -1,0 +1,125 @@
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/UIManager/Controls.h"
+#include "names/CopyInformation.h"
+#include "names/CopyMain.h"
+#include "names/Gain.h"
+#include "names/ScriptCopy.h"
+#include "names/Texts.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+
+struct Campaign : testing::Test {
+    GameStage game;
+
+    std::string textOf(const std::string& layer, UI::ControlId id)
+    {
+        return game.layer(layer)->getLabelById(id)->getContent();
+    }
+
+    // The button of a battle on the map; the layout's own one stays hidden.
+    static UI::KsControllBase* battle(const engine::Node& node, unsigned place)
+    {
+        for (const auto& child : node.children()) {
+            auto* control = dynamic_cast<UI::KsControllBase*>(child.get());
+            if (control && control->getControlId() == CopyMain::Battle && control->visibleOnStage()
+                && control->getCtrlTableIndex() == place)
+                return control;
+            if (UI::KsControllBase* inside = battle(*child, place))
+                return inside;
+        }
+        return nullptr;
+    }
+
+    void tapBattle(unsigned place)
+    {
+        game.tap(*battle(*game.layer("CopyMain"), place));
+        game.rest();
+    }
+
+    void openFirstChapter()
+    {
+        UI::LayerBase::showUI(UI::PageScriptCopy);
+        game.open("ScriptCopy");
+        game.tap("ScriptCopy", ScriptCopy::Tab[0]);
+        game.rest();
+        game.tap("ScriptCopy", ScriptCopy::Open[0]);
+        game.rest();
+        const UI::KsTableView* chapters = game.layer("CopyMain")->getTableViewById(CopyMain::Chapters);
+        game.tap(*chapters->cellAtIndex(0)->getControllById(CopyMain::Chapter));
+        game.rest();
+    }
+};
+
+TEST_F(Campaign, ClosedStoriesTellWhenTheyOpen)
+{
+    UI::LayerBase::showUI(UI::PageScriptCopy);
+    game.open("ScriptCopy");
+    game.tap("ScriptCopy", ScriptCopy::TabClosed[2]);
+    game.tap("ScriptCopy", ScriptCopy::Closed[1]);
+    EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::TabClosed4), DB::text(Texts::StoryClosed2)));
+}
+
+TEST_F(Campaign, AChestShowsItsGiftsOneByOne)
+{
+    openFirstChapter();
+    EXPECT_EQ(textOf("CopyMain", CopyMain::Stars), "30/30");
+    game.tap("CopyMain", CopyMain::Box2);
+    game.rest();
+    std::vector<std::string> gifts;
+    while (game.layer("Gain")) {
+        gifts.push_back(textOf("Gain", Gain::Name) + " " + textOf("Gain", Gain::Count));
+        game.tap("Gain", Gain::Next);
+        game.rest();
+    }
+    EXPECT_THAT(gifts, ElementsAre(EndsWith(" X 1"), EndsWith(" X 500"), EndsWith(" X 20")));
+
+    game.tap("CopyMain", CopyMain::BoxTaken2);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::BoxTaken));
+}
+
+TEST_F(Campaign, AWonBattleIsSweptAndAnEasyOneBeginsAtOnce)
+{
+    openFirstChapter();
+    tapBattle(3);
+    ASSERT_TRUE(game.layer("CopyInformation"));
+    game.tap("CopyInformation", CopyInformation::Once);
+    game.rest();
+    // Nothing ends it now, not even a touch beside it.
+    game.TestStage::tap({ 320, 20 });
+    EXPECT_TRUE(game.layer("CopyInformation"));
+    game.rest();
+    EXPECT_TRUE(game.layer("PVEendTen"));
+    UI::LayerBase::destroyLayer("PVEendTen");
+    game.rest();
+
+    tapBattle(0);
+    EXPECT_THAT(game.screens.opened, Contains("loading"));
+    EXPECT_TRUE(game.layer("PVE"));
+}
+
+// Gold counts for items of its kind, too, and nothing that the tables don't know holds up the rest.
+TEST_F(Campaign, GainsComeInTheirOrder)
+{
+    game.open("CopyMain");
+    auto* gains = DB::handler<DB::ICommonGainHandler>();
+    gains->setCommonGainDataGold(70000);
+    gains->addCommonGainDataSpecialItem(8, 3);
+    gains->addCommonGainDataSpecialItem(1, 30);
+    gains->addCommonGainDataChest(99, 2);
+    gains->getCommonGain().cards.push_back({ 0, 1, 1 });
+    game.open("Gain");
+    std::vector<std::string> counts;
+    while (game.layer("Gain")) {
+        counts.push_back(textOf("Gain", Gain::Count));
+        game.tap("Gain", Gain::Next);
+        game.rest();
+    }
+    EXPECT_THAT(counts, ElementsAre("X 2", "X 70000", "X 70000", "X 3"));
+}
