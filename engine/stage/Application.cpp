@@ -170,4 +170,10 @@ Application& application()
     return *theApplication;
 }
 
+void openWebPage(const std::string& address)
+{
+    if (SDL_OpenURL(address.c_str()) != 0)
+        log(LogLevel::Error, "cannot open %s: %s", address.c_str(), SDL_GetError());
+}
+
 } // namespace engine

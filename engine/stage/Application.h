@@ -47,4 +47,7 @@ private:
 
 Application& application();
 
+// In the system's browser.
+void openWebPage(const std::string& address);
+
 } // namespace engine

@@ -15,12 +15,16 @@ LayerRegistration::LayerRegistration(const char* name, MakeLayer make)
     entries().emplace(name, make);
 }
 
+bool isLayerRegistered(const std::string& name)
+{
+    return entries().contains(name);
+}
+
 MakeLayer getLayerEntry(const std::string& name)
 {
     if (name.empty())
         return nullptr;
-    const auto found = entries().find(name);
-    return entries().at(found == entries().end() ? "PageToCome" : name);
+    return entries().at(isLayerRegistered(name) ? name : "PageToCome");
 }
 
 } // namespace UI

@@ -13,6 +13,7 @@ struct LayerRegistration {
 
 // An unknown name gives a page with that name and a way back; the empty name gives null.
 MakeLayer getLayerEntry(const std::string& name);
+bool isLayerRegistered(const std::string& name);
 
 } // namespace UI
 

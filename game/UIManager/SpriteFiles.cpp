@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UIManager/UIManager.h"
@@ -199,10 +200,11 @@ RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithClientSpriteConfig(const char*
 
 void UIManager::initUIManager()
 {
-    for (const char* file : mostUsed) {
-        prototype<KSSprite>(std::string("game_data/sprite/") + file);
-        prototype<KSSpriteAnimate>(std::string("game_data/sprite/") + file);
-    }
+    for (const char* file : mostUsed)
+        if (const std::string path = std::string("game_data/sprite/") + file; engine::files::exists(path)) {
+            prototype<KSSprite>(path);
+            prototype<KSSpriteAnimate>(path);
+        }
 }
 
 void UIManager::purgeSpriteCacheList()

@@ -32,7 +32,8 @@ inline std::string getDownloadDirectory()
     return {};
 }
 
-inline void openUrl(const char*) { }
+// In the system's browser. Only web addresses: they may come from a server.
+void openUrl(const char* address);
 inline void disableIdleTimer(bool) { }
 inline void shockPhone() { }
 inline void printSystemFonts() { }

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/stage/TestStage.h"
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/NetManager/Network.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/app/GameHandler.h"
@@ -29,6 +30,7 @@ TEST(Start, OpensTheLoginWithAFreshDatabase)
     const std::string copy = Base::getGameSqliteDBReadPath();
     ASSERT_TRUE(engine::files::write(copy, "changed by an earlier run"));
     engine::TestStage stage;
+    DB::DBHandlerManager::getInstance()->init(); // without what other tests put in the place of some
     {
         const RecordedLog log;
         GameHandler::onGameStart();

@@ -15,7 +15,7 @@ public:
     // Logs in with the typed account, else with the stored one; without any it asks for a random account.
     virtual bool RequestLoginLogin(const char* userName, const char* password) = 0;
     virtual bool RequestEntryGameByUserName(const char* userName, const char* password) = 0;
-    // Asks what an account is good for before logging in (type 1) or registering (type 2).
+    // Asks what an account is good for; `type` is an AccountCheck.
     virtual bool requestEnterCheck(const char* userName, const char* password, int type) = 0;
     virtual bool requestRegister(const char* userName, const char* password) = 0;
     virtual bool requestRandomAccount() = 0;

@@ -26,6 +26,10 @@ struct AccountInfo {
     bool complete() const { return !name.empty() && !password.empty(); }
 };
 
+// What an account is checked for, and what comes of it.
+enum AccountCheck { CheckForLogin = 1, CheckForRegister = 2 };
+enum AccountState { AccountTaken, AccountWrong, AccountFree, AccountKnown };
+
 // An account that logged into a game server on this device.
 struct ServerLoginLog {
     std::string userName, password;

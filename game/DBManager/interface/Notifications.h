@@ -39,9 +39,12 @@ enum Notification : int {
     LoginFailed = 3014, // the player has seen why
     RandomAccountArrived = 3015,
     RoleMissing = 3016, // the account has to create one
-    AccountChecked = 3017, // [0, 1 refused, 2 free to register, 3 able to log in]
+    AccountChecked = 3017, // [AccountState]
     AccountBound = 3018, // also when it was refused
     UpdateOffered = 3020, // [address]
+
+    TutorialLeft = 1342, // the player came back to the login in the middle of it
+    RechargeWanted = 3933, // [whether to open the mall where gold is bought]
 
     // Player
     PlayerChanged = 3100, // ["0" stamina, "1" gold] [old value]; without objects after a whole update
