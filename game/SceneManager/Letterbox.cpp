@@ -8,6 +8,8 @@
 #include "game/UIManager/UIManager.h"
 #include "game/base/ScreenPlace.h"
 
+#include <algorithm>
+
 namespace UI {
 
 constexpr int letterboxTag = 100, letterboxZ = 100;
@@ -21,6 +23,8 @@ void addLetterbox(BaseScene& scene)
     const auto background = UIManager::loadSpriteWithClientSpriteConfig("AllSceneBackImg");
     if (!background)
         return;
+    const engine::Size picture = background->GetCurrentAnimationSpriteSize();
+    background->setScale(std::max(window.width / picture.width, window.height / picture.height));
     background->setPosition({ window.width / 2, window.height / 2 });
 
     const auto hole = engine::make<engine::ColorLayer>(engine::Color{ 0, 0, 0 }, 255, area);
