@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/stage/Application.h"
 #include "engine/stage/TestStage.h"
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/SceneManager/SceneManager.h"
@@ -33,13 +34,14 @@ public:
             SceneManager::getInstance()->switchSceneToLayer(layer, first, second);
         rest();
     }
-    // Answers arrive, windows open and close.
+    // Answers arrive, windows open and close. Only the last frame is drawn.
     void rest()
     {
         for (int i = 0; i < 45; ++i) {
             network.deliver();
-            step();
+            engine::application().step(1.0f / 30, false);
         }
+        step();
     }
 
     // Null when it is not shown.

@@ -1,5 +1,6 @@
 // Shows the game's screens one by one, with sample data:
-//   gallery pictures FOLDER               a picture of every screen
+//   gallery pictures FOLDER [LAYER [WIDTH HEIGHT]]   a picture of every screen, or of one
+//                                         as a window of that size shows it
 //   gallery show LAYER                    one screen in a window
 // What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND]
 
@@ -14,6 +15,7 @@
 #include "tests/standins/PracticeNetwork.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -97,19 +99,23 @@ int main(int count, char** arguments)
 
     engine::files::setDataFolder(GAME_DATA);
     const engine::Size size = Base::getStandardWinSize();
-    engine::Application application("gallery", static_cast<int>(size.width), static_cast<int>(size.height),
-        { GameHandler::onGameStart, {}, {} });
+    const int width = count > 5 ? std::atoi(arguments[4]) : static_cast<int>(size.width);
+    const int height = count > 5 ? std::atoi(arguments[5]) : static_cast<int>(size.height);
+    engine::Application application("gallery", width, height, { GameHandler::onGameStart, {}, {} });
     PracticeNetwork network;
     engine::Timer serving;
     serving.everyFrame([&network](float) { network.deliver(); });
     network.enter("emperor");
     pass(framesToOpen);
-    if (what == "pictures")
+    if (what == "pictures" && count > 3) {
+        open(arguments[3]);
+        savePicture(arguments[2], arguments[3]);
+    } else if (what == "pictures")
         savePictures(arguments[2]);
     else if (what == "show") {
         open(arguments[2]);
         application.run();
     } else
-        std::puts("gallery pictures FOLDER | gallery show LAYER");
+        std::puts("gallery pictures FOLDER [LAYER] | gallery show LAYER");
     GameHandler::onGameTerminate();
 }
