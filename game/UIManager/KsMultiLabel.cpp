@@ -26,6 +26,13 @@ bool KsMultiLabel::setString(const std::string& text)
     return true;
 }
 
+float KsMultiLabel::setLine(const std::string& text)
+{
+    label_->setRectSize({ 0, touchRect().height });
+    label_->setString(text);
+    return label_->extent().width;
+}
+
 REGISTER_CONTROL(ControlType::MultiLabel, KsMultiLabel)
 
 } // namespace UI

@@ -57,6 +57,13 @@ void KsSubScript::showHopping(bool show)
     }
 }
 
+void KsSubScript::showNew(bool show)
+{
+    if (show)
+        setString("N");
+    showHopping(show);
+}
+
 REGISTER_CONTROL(ControlType::SubScript, KsSubScript)
 
 } // namespace UI

@@ -13,6 +13,8 @@ public:
     void setInt(int number);
     // It hops for as long as it is shown, so that the player looks at it.
     void showHopping(bool show);
+    // Says that something is new.
+    void showNew(bool show);
 
 protected:
     bool doInitControll() override;

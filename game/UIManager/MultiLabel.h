@@ -21,6 +21,8 @@ public:
     void setDefaultColor(engine::Color color);
     // Text wraps at the width. The first line runs through the middle of the height.
     void setRectSize(engine::Size size);
+    // What the text covers.
+    engine::Size extent() const { return flow_->extent(); }
 
 private:
     struct Pulse {

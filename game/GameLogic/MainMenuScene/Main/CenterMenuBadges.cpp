@@ -1,0 +1,143 @@
+#include "engine/actions/Action.h"
+#include "game/GameLogic/MainMenuScene/Main/CenterMenuLayer.h"
+#include "game/GameLogic/common/Wobble.h"
+#include "game/Kestrin/Sprite/KSSprite.h"
+#include "names/CenterMenu.h"
+
+#include <algorithm>
+#include <array>
+
+namespace UI {
+
+constexpr const char* glow = "GuanghuanSprite1";
+constexpr int noDailyPay = -2; // the offer has ended
+constexpr unsigned shopVip = 5, arenaBadgeLevel = 20;
+constexpr int shopOfMenu = 3;
+
+static void showGlow(KsControllBase* control, bool show)
+{
+    if (show)
+        KsControllBase::addBgEff(control, 0, glow, {});
+    else
+        KsControllBase::hideBgEff(control);
+}
+
+static void showNew(const ControlAccess& layer, ControlId badge, bool show)
+{
+    if (KsSubScript* control = layer.getSubScriptById(badge))
+        control->showNew(show);
+}
+
+void CenterMenuLayer::loadingData()
+{
+    updateMailScriptCount(mails_->getUnreadMailQty());
+    players_->onRequestLoginRewardShow();
+    activities_->requestHunderedReward();
+    arena_->requestDefenseHistory();
+    const bool hasShop = player().getVipLevel() > shopVip || player().getMysteryStore() == 1
+        || player().getMysteryStore() == 2;
+    showCtrlById(CenterMenu::Shop, hasShop);
+    if (hasShop)
+        shop_->requestMysteriousShopList(shopOfMenu);
+}
+
+void CenterMenuLayer::updatePlayerInfoShow()
+{
+    setLabelString(CenterMenu::Power, player().getTotalBattleValue());
+    updateEveryDayVipDataScript();
+    placeNewServerGift();
+    if (player().getVipLevel() > shopVip)
+        showCtrlById(CenterMenu::Shop, true);
+    else if (player().getMysteryStore() == 0)
+        showCtrlById(CenterMenu::Shop, false);
+}
+
+// It moves up when the daily offer beside it has ended.
+void CenterMenuLayer::placeNewServerGift()
+{
+    const bool hasDailyPay = player().getDayFirstPay() != noDailyPay;
+    showCtrlById(CenterMenu::DailyPay, hasDailyPay);
+    KsControllBase* gift = getControllById(CenterMenu::NewServerGift);
+    const KsControllBase* dailyPay = getControllById(CenterMenu::DailyPay);
+    if (gift && dailyPay && !hasDailyPay)
+        gift->setCtrlPosition(dailyPay->getCtrlPosition());
+}
+
+// --- Mail and arena ---------------------------------------------------------------------------------------
+
+void CenterMenuLayer::updateMailScriptCount(int unread)
+{
+    showNew(*this, CenterMenu::MailBadge, unread != 0);
+    const KsButtonControll* button = getButtonById(CenterMenu::Mail);
+    Kestrin::KSSprite* letter = button ? button->getDefaultSprite() : nullptr;
+    if (!letter)
+        return;
+    letter->stopActions();
+    letter->setRotation(0);
+    if (unread != 0)
+        letter->run(wobble());
+}
+
+void CenterMenuLayer::onupdateArenaSub()
+{
+    showNew(*this, CenterMenu::ArenaBadge,
+        player().getLevel() >= arenaBadgeLevel && (arena_->getBattleReportSub() || arena_->getMilitarySub()));
+}
+
+// --- Gifts ------------------------------------------------------------------------------------------------
+
+void CenterMenuLayer::updateGiftGatherScriptCount(Gift gift, bool waits)
+{
+    // They outlive the menu: not all of them are asked again when it opens.
+    static std::array<bool, GiftCount> waiting;
+    waiting[gift] = waits;
+    showNew(*this, CenterMenu::GiftBadge, std::ranges::count(waiting, true) > 0);
+}
+
+void CenterMenuLayer::onUpdateLimittip()
+{
+    updateGiftGatherScriptCount(BuyLimit, mall_->getShowBuyLimitTip());
+}
+
+void CenterMenuLayer::updateCheestSubScript()
+{
+    updateGiftGatherScriptCount(Cheese, activities_->getIsOpen() && !activities_->getIsGet());
+}
+
+// Each of these sums of points earns a box.
+void CenterMenuLayer::updateDailyActiveValueScriptCount()
+{
+    constexpr unsigned boxes[] = { 200, 400, 700, 1000 };
+    unsigned points = 0;
+    for (const auto& [number, entry] : daily_->getDailyActiveValueVec())
+        points += entry.count * entry.points;
+    const auto earned = std::ranges::count_if(boxes, [points](unsigned box) { return points >= box; });
+    updateGiftGatherScriptCount(
+        DailyBoxes, static_cast<std::ptrdiff_t>(daily_->getAllDailyActiveGotBox().size()) < earned);
+}
+
+void CenterMenuLayer::updateEveryDayVipDataScript()
+{
+    showNew(*this, CenterMenu::VipBadge, player().getVipEveryDayGift() != player().getVipLevel());
+}
+
+void CenterMenuLayer::updateHunderDayScriptCount()
+{
+    const bool waits = activities_->getHunderedRewardIsHaveGain();
+    showNew(*this, CenterMenu::HundredDaysBadge, waits);
+    showGlow(getControllById(CenterMenu::HundredDays), waits);
+}
+
+void CenterMenuLayer::updateLevelGifts()
+{
+    std::vector<unsigned char> levels;
+    gifts_->refreshGiftReceiveState();
+    gifts_->getGiftLevelListByState(DB::GiftWaits, levels);
+    if (KsSubScript* badge = getSubScriptById(CenterMenu::LevelGiftCount)) {
+        badge->setInt(static_cast<int>(levels.size()));
+        badge->showHopping(!levels.empty());
+    }
+    showGlow(getControllById(CenterMenu::LevelGifts), !levels.empty());
+}
+
+} // namespace UI

@@ -1,0 +1,194 @@
+#include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Main/CenterMenuLayer.h"
+#include "game/GameLogic/common/ClientSprite.h"
+#include "game/GameLogic/common/Guides.h"
+#include "game/base/Screens.h"
+#include "names/CenterMenu.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr ControlId escort = 0; // the one entry without a number
+constexpr unsigned enchantSystem = 9, levelGiftQuestion = 27;
+constexpr int shopOfMenu = 3;
+constexpr const char* rechargeTab = "3";
+
+// The levels from which the features are open.
+constexpr unsigned goldPoolLevel = 19, arenaLevel = 20, abyssLevel = 23, trialLevel = 30, warLevel = 34;
+// The battle that opens the bosses; their sign stays grey until it is won.
+constexpr unsigned bossBattle = 110;
+
+void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
+{
+    switch (id) {
+    case escort:
+        return showUI(PageEscortFriendMenu);
+    case CenterMenu::LevelGifts:
+        hideGuides();
+        return showUI(PageLevelAward);
+    case CenterMenu::Boss:
+        if (player().getMaxBattleId() < bossBattle)
+            return screens().showMovingText(DB::text(Texts::NeedBattle, bossBattle));
+        hideGuides();
+        return showUI(PageCopyBoss);
+    case CenterMenu::Mail:
+    case CenterMenu::Reports:
+        arena_->requestDefenseHistory();
+        return showUI(PageInformation);
+    case CenterMenu::War:
+        hideGuides();
+        if (isReached(warLevel, Texts::WarNeedLevel))
+            showUI(PageWarField);
+        return;
+    case CenterMenu::Arena:
+        return onArenaBtnClicked();
+    case CenterMenu::Hall:
+        hideGuides();
+        return showUI(PageActivityHall);
+    case CenterMenu::Skills:
+        return showUI(PagePVETest);
+    case CenterMenu::Honours:
+        return showUI(PageCAchievement);
+    case CenterMenu::Chance:
+        return onClickedRandomBtnEvents();
+    case CenterMenu::FirstPay:
+        return showLayer(player().getChargeAward() == 0 ? "FirstPay" : "MonthCard");
+    case CenterMenu::Daily:
+        if (daily_->getOldDailyActiveValueVec().empty())
+            daily_->copyNewToOld();
+        return showUI(PageActiveAward);
+    case CenterMenu::GoldPool:
+        if (!isReached(goldPoolLevel, Texts::GoldPoolNeedLevel))
+            return;
+        hideGuides();
+        arena_->requestDefenseHistory();
+        return showLayer("GoldPoll");
+    case CenterMenu::Enchant:
+        return onCardCardStarStoneBtnClicked();
+    case CenterMenu::Login:
+        if (onSysGuideFlag())
+            showLayer("LoginAward");
+        return;
+    case CenterMenu::HundredDays:
+        if (!activities_->isOpenHunderedPrize())
+            return screens().showMovingText(DB::text(Texts::HundredDaysClosed));
+        return showLayer("HunderdDays");
+    case CenterMenu::NewServerGift:
+        players_->onRequestNewServerGift();
+        return showLayer("NewServerGift");
+    case CenterMenu::Abyss:
+        if (isReached(abyssLevel, Texts::AbyssNeedLevel))
+            showUI(PageAbyssUnderGround);
+        return;
+    case CenterMenu::DailyPay:
+        return showLayer("DailyFirstPay");
+    case CenterMenu::Shop:
+        shop_->requestMysteriousShopList(shopOfMenu);
+        return showUI(PageMysteriousShop);
+    case CenterMenu::Trial:
+        if (isReached(trialLevel, Texts::TrialNeedLevel))
+            showUI(PageHeroChallenge);
+        return;
+    case CenterMenu::Campaign:
+        hideGuides();
+        campaign_->onRequestDupJingyingLeftNum();
+        return showUI(PageScriptCopy);
+    case CenterMenu::Rank:
+        cards_->onRequestDupBattleRank();
+        return showLayer("BattleRank");
+    case CenterMenu::Recharge:
+        hintsRecharge_ = false;
+        return showUI(PageMall, rechargeTab);
+    }
+    for (int index = 0; index < static_cast<int>(std::size(CenterMenu::Place)); ++index)
+        if (id == CenterMenu::Place[index])
+            return onHeroBtnClicked(index, true);
+}
+
+bool CenterMenuLayer::isReached(unsigned level, unsigned refusal) const
+{
+    if (player().getLevel() >= level)
+        return true;
+    screens().showMovingText(DB::text(refusal, level));
+    return false;
+}
+
+void CenterMenuLayer::onArenaBtnClicked()
+{
+    if (!isReached(arenaLevel, Texts::ArenaNeedLevel))
+        return;
+    hideGuides();
+    if (!players_->hasArenaData())
+        arena_->requestMyArenaInfo();
+    showUI(PageArena);
+}
+
+// The answer opens the page.
+void CenterMenuLayer::onCardCardStarStoneBtnClicked()
+{
+    hideGuides();
+    unsigned char level = 0;
+    if (!gifts_->isSystemOpened(enchantSystem, &level))
+        return screens().showMovingText(DB::text(Texts::EnchantNeedLevel, level));
+    auto* enchanting = DB::handler<DB::CardEnchantHandler>();
+    const DB::CardInfo* card = cards_->getCardInfoByIndex(0);
+    if (ENGINE_CHECK(enchanting) && card)
+        enchanting->viewCardEnchantAttr(card->autoId);
+}
+
+void CenterMenuLayer::onReceiveNotifyBoxMsg(unsigned boxId, int, engine::Object*, engine::Object*)
+{
+    if (boxId == levelGiftQuestion)
+        showUI(PageLevelAward);
+}
+
+// --- Locks ------------------------------------------------------------------------------------------------
+
+// What is open burns on its sign.
+static void showSpark(KsImageControll* sign, const char* spriteName)
+{
+    constexpr int tag = 100;
+    constexpr engine::Point above{ 0, 30 };
+    if (sign && !sign->child(tag))
+        playClientSprite(*sign, spriteName, above, 1, tag);
+}
+
+void CenterMenuLayer::checkSystemOpenState()
+{
+    const unsigned level = player().getLevel();
+    const struct {
+        ControlId sign, lock;
+        bool open;
+    } entries[] = {
+        { CenterMenu::BossIcon, CenterMenu::BossLock, player().getMaxBattleId() > bossBattle },
+        { CenterMenu::ArenaIcon, CenterMenu::ArenaLock, level >= arenaLevel },
+        { CenterMenu::GoldPoolIcon, CenterMenu::GoldPoolLock, level >= goldPoolLevel },
+        { CenterMenu::TrialIcon, CenterMenu::TrialLock, level >= trialLevel },
+        { CenterMenu::WarIcon, CenterMenu::WarLock, level >= warLevel },
+        { CenterMenu::AbyssIcon, CenterMenu::AbyssLock, level >= abyssLevel },
+    };
+    for (const auto& entry : entries) {
+        KsImageControll* sign = getImageById(entry.sign);
+        KsControllBase* lock = getControllById(entry.lock);
+        if (!sign || !lock || lock->getCtrlIsVisible() == !entry.open)
+            continue;
+        sign->setImageGray(!entry.open);
+        lock->setCtrlIsVisible(!entry.open);
+    }
+    if (player().getMaxBattleId() > bossBattle)
+        showSpark(getImageById(CenterMenu::BossIcon), "HeroSprite");
+    if (level >= abyssLevel)
+        showSpark(getImageById(CenterMenu::AbyssIcon), "AbyssSprite");
+}
+
+void CenterMenuLayer::showSceneEffect()
+{
+    KsControllBase* recharge = getControllById(CenterMenu::Recharge);
+    if (hintsRecharge_)
+        KsControllBase::addBgEff(recharge, 0, "RechargeSprite", {});
+    else
+        KsControllBase::hideBgEff(recharge);
+}
+
+} // namespace UI

@@ -1,0 +1,161 @@
+#include "engine/base/Files.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/GameLogic/MainMenuScene/Main/CenterMenuLayer.h"
+#include "game/base/TimeText.h"
+#include "names/CenterMenu.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+// --- Gold pool --------------------------------------------------------------------------------------------
+
+void CenterMenuLayer::showGoldPool()
+{
+    goldPool_.build(getImageById(CenterMenu::Pool), CenterMenu::Digit);
+    goldPool_.setNumber(0);
+    players_->requestGetGoldPool();
+    startUpdateGoldPoolNumber();
+}
+
+void CenterMenuLayer::startUpdateGoldPoolNumber()
+{
+    constexpr float seconds = 1.2f;
+    goldPoolTick_.start(seconds, { this, &CenterMenuLayer::updateGoldPoolShowNumber });
+}
+
+void CenterMenuLayer::updateGoldPoolShowNumber()
+{
+    constexpr int fullest = 999999999;
+    if (players_->getCurGoldPool() > fullest)
+        return;
+    players_->setCurGoldPool(players_->getCurGoldPool() + 1);
+    goldPool_.rollTo(players_->getCurGoldPool());
+}
+
+// --- Mysterious shop --------------------------------------------------------------------------------------
+
+constexpr unsigned shopVip = 5; // above it the shop stays
+
+void CenterMenuLayer::onShopArrived()
+{
+    shopSeconds_ = shop_->getEquipInfoMessage().hidetime;
+    if (player().getVipLevel() <= shopVip && shopSeconds_ == 0)
+        showCtrlById(CenterMenu::Shop, false);
+}
+
+void CenterMenuLayer::onPreFrame()
+{
+    if (player().getVipLevel() > shopVip)
+        return shopTick_.stop();
+    if (--shopSeconds_ != 0)
+        return;
+    showCtrlById(CenterMenu::Shop, false);
+    shopTick_.stop();
+}
+
+// --- Random event -----------------------------------------------------------------------------------------
+
+constexpr int chance = 1, secondChance = 2; // kinds of events that the player can open
+
+void CenterMenuLayer::setRandomButtonVisible(bool visible)
+{
+    showCtrlById(CenterMenu::Chance, visible);
+}
+
+void CenterMenuLayer::onRandomEventArrived()
+{
+    const DB::AIData& event = events_->getAIData();
+    if (event.type != chance && event.type != secondChance)
+        return;
+    setRandomButtonVisible(true);
+    if (!event.isNew)
+        showRandomCountDown();
+}
+
+void CenterMenuLayer::onRandomEventStarted()
+{
+    if (events_->getAIData().type != chance)
+        return;
+    showLayer("Black");
+    setRandomButtonVisible(false);
+    if (events_->getRandomEventIsOpen())
+        showRandomCountDown();
+}
+
+void CenterMenuLayer::onClickedRandomBtnEvents()
+{
+    if (!events_->getRandomEventIsOpen()) {
+        events_->requestAIOpen();
+        return;
+    }
+    showLayer("Black");
+    setRandomButtonVisible(false);
+}
+
+void CenterMenuLayer::showRandomCountDown()
+{
+    eventSeconds_ = static_cast<unsigned>(system_->getLeftSeconds(events_->getAIData().seconds));
+    eventTick_.start(1, { this, &CenterMenuLayer::scheduleRandomCountDown });
+}
+
+void CenterMenuLayer::scheduleRandomCountDown()
+{
+    if (eventSeconds_ == 0) {
+        setRandomButtonVisible(false);
+        return eventTick_.stop();
+    }
+    setLabelString(CenterMenu::ChanceTime, Base::SecondsToMinuteSecond(eventSeconds_));
+    --eventSeconds_;
+}
+
+// --- Pop-ups that open by themselves ----------------------------------------------------------------------
+
+// The player has come as far as the daily gifts in the guides of the features.
+bool CenterMenuLayer::onSysGuideFlag() const
+{
+    constexpr unsigned dailyGifts = 24;
+    return std::ranges::count(guides_->getNovicData(), dailyGifts, &DB::SystemGuideStep::id) > 0;
+}
+
+void CenterMenuLayer::onFuncShowNewLzayShow()
+{
+    static bool hasShownAward = false; // once while the program runs
+    if (guides_->getNewFlag() || guides_->getSysFlag())
+        return;
+    if (!DB::handler<DB::ICommonGainHandler>()->getRewardShowNext().empty()) {
+        showLayer("NewServerGain");
+        players_->onRequestNewServerGift();
+        return;
+    }
+    if (hasShownAward)
+        return;
+    const auto days = players_->getLoginRewardData();
+    if (std::ranges::count(days, true, &DB::LoginRewardData::canTakeToday) > 0)
+        hasShownAward = showLoginAward();
+}
+
+bool CenterMenuLayer::showLoginAward()
+{
+    if (!onSysGuideFlag() || !players_->getLoginCanShowFlag())
+        return false;
+    showLayer("LoginAward");
+    return true;
+}
+
+// Each tip once for each player on this device.
+void CenterMenuLayer::showVipTip()
+{
+    constexpr unsigned tips[] = { Texts::VipIntro0, Texts::VipIntro1 };
+    const unsigned level = player().getVipLevel();
+    if (level >= std::size(tips))
+        return;
+    const std::string key = player().getNickName() + "_Mesg_vip" + std::to_string(level);
+    if (engine::files::flag(key))
+        return;
+    showLayer("VipTip", DB::text(tips[level]), "1");
+    engine::files::setFlag(key, true);
+}
+
+} // namespace UI
