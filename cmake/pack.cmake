@@ -36,6 +36,10 @@ foreach(name miniheiti DFPHaiBaoW9-B5 minijianxin)
   file(CREATE_LINK ${FONT} ${GAME_DATA}/game_data/fonts/${name}.ttf SYMBOLIC)
 endforeach()
 
+foreach(font poprednum popgreennum popyellownum)
+  configure_file(${CMAKE_SOURCE_DIR}/data/digits.fnt ${GAME_DATA}/game_data/fonts/${font}.fnt @ONLY)
+endforeach()
+
 file(GLOB_RECURSE packed CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
 set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
 add_custom_command(OUTPUT ${game_stamp}

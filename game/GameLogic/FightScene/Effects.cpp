@@ -1,0 +1,107 @@
+#include "game/GameLogic/FightScene/Effects.h"
+
+#include "engine/actions/Action.h"
+#include "engine/text/PictureLabel.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/UIManager/LabelTTFEx.h"
+#include "game/UIManager/UIManager.h"
+#include "game/base/GameFiles.h"
+
+namespace Fight {
+
+constexpr int numberZ = 70;
+
+AnimatedSprite effectOf(const TablePicture& picture, const char* folder)
+{
+    if (!Base::isValidSpriteFile(picture.file))
+        return nullptr;
+    return UI::UIManager::loadAnimateWithSpriteFile(picture.path(folder), picture.index);
+}
+
+static bool addEffect(engine::Node* parent, const AnimatedSprite& sprite, const EffectPlace& place, bool loop)
+{
+    if (!parent || !sprite)
+        return false;
+    sprite->setPosition(place.position);
+    sprite->setScale(place.scale);
+    sprite->setRotation(place.rotation);
+    parent->add(sprite, place.z, place.tag);
+    sprite->start(loop);
+    return true;
+}
+
+bool playOnce(
+    engine::Node* parent, const AnimatedSprite& sprite, const EffectPlace& place, engine::Callback<> ended)
+{
+    if (sprite)
+        sprite->setCallbackHandler([ended](engine::Node* node, const std::string&, int) {
+            node->remove();
+            ended();
+        });
+    return addEffect(parent, sprite, place, false);
+}
+
+bool playForever(engine::Node* parent, const AnimatedSprite& sprite, const EffectPlace& place)
+{
+    return addEffect(parent, sprite, place, true);
+}
+
+unsigned char headlineFont()
+{
+    auto* system = DB::handler<DB::ISystemInfoHandler>();
+    return system && system->getLanguageType() == 1 ? 1 : 2;
+}
+
+engine::RefPtr<engine::Node> outlinedText(
+    const std::string& text, unsigned char font, float size, engine::Color color)
+{
+    engine::TextStyle style;
+    style.font = Base::getFontNameById(font);
+    style.size = size;
+    const auto label = engine::make<LabelTTFEx>(text, style);
+    label->tint().setColor(color);
+    return label;
+}
+
+engine::RefPtr<engine::Node> number(const std::string& digits, const char* font, float scale)
+{
+    const auto label = engine::make<engine::PictureLabel>(digits, std::string("game_data/fonts/") + font);
+    label->setScale(scale);
+    return label;
+}
+
+engine::RefPtr<engine::Node> inARow(const std::vector<engine::RefPtr<engine::Node>>& parts)
+{
+    const auto row = engine::make<engine::Node>();
+    row->tint().setPassesOn(true);
+    float width = 0;
+    for (const auto& part : parts) {
+        part->setAnchor({ 0, 0.5f });
+        part->setPosition({ width, 0 });
+        width += part->size().width * part->scaleX();
+        row->add(part);
+    }
+    row->setSize({ width, 0 });
+    row->setAnchor({ 0.5f, 0 });
+    return row;
+}
+
+void popUp(engine::Node& parent, const engine::RefPtr<engine::Node>& node, engine::Point position,
+    engine::Callback<> ended)
+{
+    node->setPosition(position);
+    node->setScale(0.1f);
+    parent.add(node, numberZ);
+    node->run(engine::sequence({ engine::exponentialIn(engine::scaleTo(0.15f, 2.7f)),
+        engine::scaleTo(0.3f, 1.6f), engine::delay(1), engine::call(ended), engine::removeSelf() }));
+}
+
+void pulseOpacity(engine::Node& node, float out, float in, float rest)
+{
+    node.tint().setOpacity(255);
+    node.run(engine::repeatForever(
+        engine::sequence({ engine::fadeOut(out), engine::fadeIn(in), engine::delay(rest) })));
+}
+
+} // namespace Fight

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/draw/Node.h"
+#include "game/Kestrin/Sprite/KSSpriteAnimate.h"
+#include "game/TableManager/TableRow.h"
+
+#include <string>
+#include <vector>
+
+// What fights are made of besides cards: animations that end by themselves, outlined words, and numbers that
+// jump out at the player.
+namespace Fight {
+
+// How an effect lies in its parent.
+struct EffectPlace {
+    engine::Point position = {};
+    int z = 1, tag = engine::Node::noTag;
+    float scale = 1, rotation = 0;
+};
+
+using AnimatedSprite = engine::RefPtr<Kestrin::KSSpriteAnimate>;
+
+// Null when the row names no picture.
+AnimatedSprite effectOf(const TablePicture& picture, const char* folder = "texiao/");
+
+// Both add the sprite; null adds nothing and is never over. What is played once takes itself away, then
+// calls.
+bool playOnce(engine::Node* parent, const AnimatedSprite& sprite, const EffectPlace& place,
+    engine::Callback<> ended = {});
+bool playForever(engine::Node* parent, const AnimatedSprite& sprite, const EffectPlace& place);
+
+// The language decides.
+unsigned char headlineFont();
+engine::RefPtr<engine::Node> outlinedText(
+    const std::string& text, unsigned char font, float size, engine::Color color);
+engine::RefPtr<engine::Node> number(const std::string& digits, const char* font, float scale = 0.5f);
+// Side by side, around the middle of the bottom line.
+engine::RefPtr<engine::Node> inARow(const std::vector<engine::RefPtr<engine::Node>>& parts);
+
+// Leaps at the player, stays for a moment and is gone.
+void popUp(engine::Node& parent, const engine::RefPtr<engine::Node>& node, engine::Point position,
+    engine::Callback<> ended = {});
+
+// For ever, from full to nothing and back.
+void pulseOpacity(engine::Node& node, float out, float in, float rest = 0);
+
+} // namespace Fight

@@ -1,0 +1,252 @@
+#include "engine/actions/Action.h"
+#include "engine/draw/Sprite.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/FightScene/Effects.h"
+#include "game/GameLogic/FightScene/Pve/PveFightLayer.h"
+#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/Controls.h"
+#include "game/base/Screens.h"
+#include "names/PVE.h"
+#include "names/Texts.h"
+
+#include <cstdlib>
+
+namespace UI {
+
+constexpr float orderSeconds = 15, reliveSeconds = 9;
+constexpr unsigned reliveAllBox = 291;
+
+// --- The clock --------------------------------------------------------------------------------------------
+
+void PveFightLayer::startFightCountDown(FightCountDownType kind, float seconds)
+{
+    static constexpr unsigned short onlyOne = 1;
+    stopFightCountDown();
+    countDownKind_ = kind;
+    countDown_ = engine::make<CountDownInstance>(seconds, this, onlyOne);
+    countDown_->start();
+}
+
+void PveFightLayer::stopFightCountDown()
+{
+    if (countDown_)
+        countDown_->stop();
+    countDown_ = nullptr;
+    countDownKind_ = NoCountDown;
+}
+
+void PveFightLayer::onCounterChanged(float remaining, unsigned short)
+{
+    static constexpr unsigned tick = 48, shownFrom = 9;
+    const auto seconds = static_cast<unsigned>(remaining);
+    if (countDownKind_ == ReliveCountDown) {
+        showSeconds(PVE::ReliveSeconds, seconds);
+        AudioVarnInstance::shareInstance()->playCommonMusic(tick);
+    } else if (seconds <= shownFrom)
+        showSeconds(PVE::OrderSeconds, seconds);
+}
+
+void PveFightLayer::showSeconds(ControlId id, unsigned seconds)
+{
+    KsLabelControll* label = getLabelById(id);
+    if (!label)
+        return;
+    label->setString(seconds);
+    label->setVisible(true);
+    label->setScale(0);
+    label->run(engine::sequence({ engine::backOut(engine::scaleTo(0.3f, 1.3f)),
+        engine::easeOut(engine::scaleTo(0.1f, 0.7f), 2), engine::easeOut(engine::scaleTo(0.1f, 1), 2) }));
+}
+
+void PveFightLayer::onCounterEnd(unsigned short)
+{
+    const FightCountDownType kind = countDownKind_;
+    stopFightCountDown();
+    if (kind == ReliveCountDown)
+        return onReliveCountDownEnd();
+    fight_->setIsJump(false);
+    clearTrackNode();
+    stopChangeCardOrderCountDown();
+    finishChangeMyCardOrder();
+    hideLessons();
+}
+
+void PveFightLayer::startChangeCardOrderCountDown()
+{
+    pauseFightSpeed();
+    startFightCountDown(OrderCountDown, orderSeconds);
+}
+
+void PveFightLayer::stopChangeCardOrderCountDown()
+{
+    stopFightCountDown();
+    resumeFightSpeed();
+    mayJump_ = false;
+}
+
+// --- One card ---------------------------------------------------------------------------------------------
+
+// In the table, the n-th relive of a fight has the n-th price, and the last one holds for all that follow.
+static unsigned priceOf(unsigned count)
+{
+    static constexpr unsigned relives = 20;
+    for (; count > 0; --count)
+        if (const auto row = ResourceConsumeDataBase::find(relives, count))
+            return static_cast<unsigned>(std::atoi(row.amount()));
+    return 0;
+}
+
+unsigned PveFightLayer::getSingleCardReliveCost() const
+{
+    return priceOf(relivedCards_ + 1);
+}
+
+bool PveFightLayer::canPay(unsigned gold) const
+{
+    if (player_->GetPlayerInfo()->getGold() >= gold)
+        return true;
+    screens().showMovingText(DB::text(Texts::ReviveNoGold));
+    return false;
+}
+
+void PveFightLayer::onCardTouched(CardStruct& card)
+{
+    if (!card.isCardActive())
+        return;
+    const bool mayRelive =
+        canChangeMyCardOrder() && fight_->getFightType() == DB::CampaignFight && fight_->getIsCanTouch();
+    if (!card.isDead() || !mayRelive)
+        return card.playCardClickTalkSound();
+    if (canPay(getSingleCardReliveCost()))
+        fight_->requestReliveCard(card.getFightCard()->cardId());
+}
+
+bool PveFightLayer::onCardRelived(unsigned code, unsigned cardId)
+{
+    if (code != 0) {
+        screens().showMovingText(
+            Base::format("%s,单体复活失败!", DB::getServerReturnString(static_cast<unsigned short>(code))));
+        return false;
+    }
+    CardStruct* card = getCardStructByGuid(cardId, true);
+    if (!card)
+        return true;
+    screens().showMovingText(DB::text(Texts::ReviveOneCost, getSingleCardReliveCost(), card->getCardName()));
+    reliveCard(*card);
+    ++relivedCards_;
+    return false;
+}
+
+void PveFightLayer::reliveCard(CardStruct& card)
+{
+    card.relive();
+    card.removeAllBuff();
+    card.loadCardInfo();
+    card.showCardInfo(ShowToOrder);
+}
+
+// --- All cards --------------------------------------------------------------------------------------------
+
+unsigned PveFightLayer::getAllMyCardReliveCost() const
+{
+    static constexpr unsigned mostRows = 10, withoutTable = 25;
+    const unsigned price = priceOf(mostRows);
+    return (price != 0 ? price : withoutTable) * getDeadCardNumber(true);
+}
+
+void PveFightLayer::startReliveCountDown()
+{
+    pauseFightSpeed();
+    reliveAll_ = Relive::Offered;
+    showReliveCountDown(true);
+    showSeconds(PVE::ReliveSeconds, static_cast<unsigned>(reliveSeconds));
+    startFightCountDown(ReliveCountDown, reliveSeconds);
+}
+
+void PveFightLayer::stopReliveCountDown()
+{
+    stopFightCountDown();
+    next_.stop();
+    showReliveCountDown(false);
+}
+
+void PveFightLayer::showReliveCountDown(bool show)
+{
+    static constexpr int darkTag = 100;
+    KsControllBase* panel = getControllById(PVE::Relive);
+    if (!panel)
+        return;
+    panel->setVisible(show);
+    if (!panel->child(darkTag)) {
+        const auto dark = engine::make<engine::ColorLayer>(engine::Color{ 0, 0, 0 }, 200,
+            engine::Size{ panel->getControlWidth(), panel->getControlHeight() });
+        dark->setPosition(panel->touchRect().origin());
+        panel->add(dark, -1, darkTag);
+    }
+    for (const ControlId id : { PVE::ReliveOffer, PVE::ReliveHurry })
+        if (KsControllBase* label = getControllById(id)) {
+            label->stopActions();
+            if (show)
+                Fight::pulseOpacity(*label, 0.75f, 1, 1);
+        }
+}
+
+void PveFightLayer::askReliveAll()
+{
+    stopFightCountDown();
+    screens().showMessageBox({ .content = DB::text(Texts::ReviveAllAsk, getAllMyCardReliveCost()),
+        .msgId = reliveAllBox,
+        .delegate = this,
+        .buttons = BoxOk | BoxCancel | BoxClose });
+}
+
+// Once for each offer. Whoever cannot pay may still choose.
+void PveFightLayer::requestReliveAll()
+{
+    static constexpr float patience = 3;
+    if (reliveAll_ != Relive::Offered)
+        return;
+    if (!canPay(getAllMyCardReliveCost()))
+        return startReliveCountDown();
+    if (!fight_->requestReliveAllCard())
+        return startReliveCountDown();
+    reliveAll_ = Relive::Requested;
+    next_.once(patience + reliveSeconds, { this, &PveFightLayer::finishRelive });
+}
+
+void PveFightLayer::onReliveCountDownEnd()
+{
+    if (reliveAll_ == Relive::Offered)
+        finishRelive();
+}
+
+void PveFightLayer::finishRelive()
+{
+    stopReliveCountDown();
+    fight_->clearBattleDataList();
+    onFightFinish();
+}
+
+void PveFightLayer::reliveAllMyCard(unsigned code)
+{
+    const unsigned price = getAllMyCardReliveCost();
+    stopReliveCountDown();
+    fight_->clearBattleDataList();
+    clearCardFightBattleTitle();
+    clearCardFightWaveTitle();
+    if (code != 0) {
+        screens().showMovingText(
+            Base::format("%s,全体复活失败!!!", DB::getServerReturnString(static_cast<unsigned short>(code))));
+        return onFightFinish();
+    }
+    reliveAll_ = Relive::No;
+    resetsPositions_ = true;
+    screens().showMovingText(DB::text(Texts::ReviveAllDone, price));
+    forActiveCards(true, [this](CardStruct& card) { reliveCard(card); });
+    fight_->requestStartFight(true);
+}
+
+} // namespace UI
