@@ -3,14 +3,8 @@
 #include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
-#include "game/base/StartStep.h"
 
 namespace UI {
-
-static const Base::StartStep start("overlay", [] {
-    static PageScreens screens;
-    setScreens(&screens);
-});
 
 void PageScreens::showUI(int page, Base::Argument obj1, Base::Argument obj2)
 {

@@ -9,7 +9,7 @@
 
 namespace UI {
 
-constexpr unsigned leaveQuestion = 285, leaveQuestionText = 9630;
+constexpr unsigned leaveQuestionText = 9630;
 constexpr AudioCommonType openingSound = 45;
 constexpr engine::Point above{ 0, 400 };
 

@@ -10,7 +10,8 @@ class UILayerBase : public LayerBase, public engine::KeyListener {
 public:
     void backPressed() override;
 
-    // Whether the question is open.
+    // The id of that question, and whether it is open.
+    static constexpr unsigned leaveQuestion = 285;
     static bool n_mKeyCountTime;
 
 protected:

@@ -1,6 +1,7 @@
 // Shows the game's screens one by one, with sample data:
 //   gallery pictures FOLDER [LAYER [WIDTH HEIGHT]]   a picture of every screen, or of one
 //                                         as a window of that size shows it
+//   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
 // What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND]
 
@@ -13,6 +14,7 @@
 #include "game/app/GameHandler.h"
 #include "game/base/ScreenPlace.h"
 #include "tests/standins/PracticeNetwork.h"
+#include "tools/gallery/overlays.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -71,6 +73,19 @@ void savePicture(const std::filesystem::path& folder, const std::string& layer)
     engine::writePng(folder / (layer + ".png"), engine::window().read());
 }
 
+void saveOverlays(const std::filesystem::path& folder)
+{
+    std::filesystem::create_directories(folder);
+    open("CopyMain");
+    pass(framesToOpen);
+    for (const Overlay& overlay : overlays()) {
+        overlay.show();
+        pass(static_cast<int>(overlay.seconds / frame));
+        engine::writePng(folder / (std::string(overlay.name) + ".png"), engine::window().read());
+        endOverlays();
+    }
+}
+
 void savePictures(const std::filesystem::path& folder)
 {
     std::filesystem::create_directories(folder);
@@ -79,16 +94,7 @@ void savePictures(const std::filesystem::path& folder)
             open(layer->name);
             savePicture(folder, layer->name);
         }
-    // Boxes lie over any scene.
-    open({});
-    const UI::ControlRecord boxes = SceneManager::getInstance()->getSceneControlData("AlertScene");
-    for (const auto& record : boxes->children) {
-        const auto box =
-            UI::LayerBase::createLayerWithName(record->name, nullptr, UI::ControlRecord(boxes, record.get()));
-        scene().add(box);
-        savePicture(folder, record->name);
-        box->hideLayer();
-    }
+    saveOverlays(folder);
 }
 
 } // namespace
@@ -105,6 +111,7 @@ int main(int count, char** arguments)
     PracticeNetwork network;
     engine::Timer serving;
     serving.everyFrame([&network](float) { network.deliver(); });
+    pass(framesToOpen); // the login begins with nobody
     network.enter("emperor");
     pass(framesToOpen);
     if (what == "pictures" && count > 3) {
@@ -112,10 +119,12 @@ int main(int count, char** arguments)
         savePicture(arguments[2], arguments[3]);
     } else if (what == "pictures")
         savePictures(arguments[2]);
+    else if (what == "overlays")
+        saveOverlays(arguments[2]);
     else if (what == "show") {
         open(arguments[2]);
         application.run();
     } else
-        std::puts("gallery pictures FOLDER [LAYER] | gallery show LAYER");
+        std::puts("gallery pictures FOLDER [LAYER] | gallery overlays FOLDER | gallery show LAYER");
     GameHandler::onGameTerminate();
 }

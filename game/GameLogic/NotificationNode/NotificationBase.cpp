@@ -1,0 +1,80 @@
+#include "game/GameLogic/NotificationNode/NotificationBase.h"
+
+#include "engine/actions/Action.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr float growSeconds = 0.8f, darkenSeconds = 0.3f;
+
+NotificationBase::NotificationBase(ControlId content, std::span<const Answer> answers, unsigned short beside)
+    : content_(content)
+    , answers_(answers)
+    , beside_(beside)
+{
+    setLayerType(LayerType::Box);
+}
+
+void NotificationBase::ask(const Question& question)
+{
+    question_ = question;
+    asker_ = std::exchange(question_.delegate, nullptr);
+    setLabelString(content_, question.content);
+    for (const Answer& answer : answers_)
+        showCtrlById(answer.button, question.buttons & answer.answer);
+    onNotificationInit(question);
+    if (const engine::RefPtr<NotifyNodeDelegate> asker = asker_.get())
+        asker->notifyBoxShow(static_cast<unsigned short>(question.msgId), true);
+}
+
+void NotificationBase::answer(unsigned short button)
+{
+    const engine::RefPtr<NotificationBase> self = this;
+    if (const engine::RefPtr<NotifyNodeDelegate> asker = asker_.get()) {
+        const auto data =
+            engine::make<NotifyData>(question_.msgId, button, question_.param1, question_.param2);
+        asker->notifyBoxMsg(data.get());
+    }
+    onAnswered(button);
+    hideNotifyBox();
+}
+
+void NotificationBase::hideNotifyBox()
+{
+    const engine::RefPtr<NotificationBase> self = this;
+    hideLayer();
+    if (const engine::RefPtr<NotifyNodeDelegate> asker = asker_.get())
+        asker->notifyBoxShow(static_cast<unsigned short>(question_.msgId), false);
+}
+
+void NotificationBase::setAutoHideTime(float seconds)
+{
+    if (seconds < 0)
+        return hiding_.stop();
+    hiding_.once(seconds, { this, [this](float) { hideNotifyBox(); } });
+}
+
+void NotificationBase::growIn(int backdropOpacity)
+{
+    setBackColor({ 0, 0, 0 }, 0);
+    setScale(0);
+    run(engine::sequence(
+        { engine::popOut(engine::scaleTo(growSeconds, 1)), engine::fadeTo(darkenSeconds, backdropOpacity) }));
+}
+
+void NotificationBase::onButtonClicked(ControlId id, const char*, int)
+{
+    const auto found = std::ranges::find(answers_, id, &Answer::button);
+    if (found != answers_.end())
+        answer(found->answer);
+}
+
+bool NotificationBase::onTouchBegin(engine::Point)
+{
+    if (beside_ != noAnswer)
+        answer(beside_);
+    return true;
+}
+
+} // namespace UI

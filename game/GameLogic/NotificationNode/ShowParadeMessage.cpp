@@ -1,0 +1,25 @@
+#include "engine/draw/Window.h"
+#include "game/GameLogic/NotificationNode/FloatingLines.h"
+#include "game/UILayer/LayerFactory.h"
+#include "names/Xuanyaoxinxi.h"
+
+namespace UI {
+
+// What players show off with. It stays longer than a notice.
+class ShowParadeMessage : public FloatingLines {
+public:
+    ShowParadeMessage()
+        : FloatingLines(Xuanyaoxinxi::Strip)
+    {
+    }
+
+private:
+    Way way() const override
+    {
+        const float middle = engine::window().designSize().width / 2;
+        return { { middle, middle }, 2 };
+    }
+};
+REGISTER_LAYER("Xuanyaoxinxi", ShowParadeMessage)
+
+} // namespace UI

@@ -1,0 +1,259 @@
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IChatHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/NotificationNode/FightTalkLayer.h"
+#include "game/GameLogic/NotificationNode/FloatingLines.h"
+#include "game/GameLogic/NotificationNode/NotificationNode.h"
+#include "game/GameLogic/NotificationNode/OverlayMessages.h"
+#include "game/GameLogic/common/NoviceTalk.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/UILayer/UILayerBase.h"
+#include "names/ImageMsgBox.h"
+#include "names/LoudSpeaker.h"
+#include "names/MsgBox.h"
+#include "names/Tables.h"
+#include "names/Texts.h"
+#include "tests/screens/GameStage.h"
+#include "tests/screens/PlayedLayer.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+// A page that asks, with one button all over it.
+struct Page : PlayedLayer<UI::UILayerBase> {
+    void onReceiveNotifyBoxMsg(unsigned box, int button, engine::Object*, engine::Object*) override
+    {
+        note("box", static_cast<int>(box), button);
+    }
+};
+
+struct Messages : engine::Object, ObserverProtocol {
+    std::vector<int> ids;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override { return ids.push_back(msg->id), false; }
+};
+
+struct Overlays : testing::Test {
+    GameStage game;
+    UI::NotificationNode& node = *UI::NotificationNode::getInstance();
+    engine::RefPtr<Page> page = engine::make<Page>();
+    engine::RefPtr<Messages> messages = engine::make<Messages>();
+    DB::IGuideHander& guides = *DB::handler<DB::IGuideHander>();
+
+    Overlays()
+    {
+        node.initNode();
+        UI::setScreens(&node);
+        NotificationManager::getInstance()->setReceiver(
+            NotificationManager::Receiver::Network, messages.get());
+        Layout layout;
+        layout.add<ButtonData>(ControlType::Button, 5, { 0, 0, 640, 960 });
+        page->initLayer("Page", nullptr, layout.layer);
+        game.add(page);
+    }
+    ~Overlays() override
+    {
+        guides.setNewFlag(false);
+        guides.setSysFlag(false);
+        node.unInitNode();
+    }
+
+    void ask(unsigned buttons)
+    {
+        node.showMessageBox({ .msgId = 20, .delegate = page.get(), .buttons = buttons });
+        game.rest();
+    }
+    void tap(const char* overlay, UI::ControlId id)
+    {
+        game.tap(*node.find(overlay)->getControllById(id));
+        game.rest();
+    }
+    void tap(engine::Point point)
+    {
+        game.TestStage::tap(point);
+        game.rest();
+    }
+};
+
+constexpr engine::Point corner{ 20, 20 };
+
+} // namespace
+
+TEST_F(Overlays, BoxesAnswerOnceAndHoldTheGameBack)
+{
+    constexpr struct {
+        UI::ControlId button;
+        unsigned answer;
+    } buttons[] = { { MsgBox::Ok, UI::BoxOk }, { MsgBox::Cancel, UI::BoxCancel }, { MsgBox::Yes, UI::BoxYes },
+        { MsgBox::Goto, UI::BoxGoto }, { MsgBox::GotoScript, UI::BoxGotoDungeon } };
+    for (const auto& [button, answer] : buttons) {
+        ask(answer);
+        tap("MsgBox", button);
+        EXPECT_EQ(page->take(), "box 20 " + std::to_string(answer));
+        EXPECT_FALSE(node.find("MsgBox"));
+    }
+
+    ask(UI::BoxOk | UI::BoxCancel);
+    tap(corner);
+    EXPECT_EQ(page->take(), "box 20 8");
+    tap(corner);
+    EXPECT_EQ(page->take(), "click 5");
+}
+
+TEST_F(Overlays, BoxesOutliveTheScreenThatAsked)
+{
+    ask(UI::BoxYes);
+    page->remove();
+    page = nullptr;
+    game.step();
+    tap("MsgBox", MsgBox::Yes);
+    EXPECT_FALSE(node.find("MsgBox"));
+}
+
+TEST_F(Overlays, WaitingBlocksAtOnceShowsLateAndGivesUp)
+{
+    int timedOut = 0;
+    const auto seen = [&] { return node.find("Loading")->visible(); };
+    ask(UI::BoxYes);
+    node.showSpeakerInputLayer(); // lies over the spinner
+    game.rest();
+    node.spinner().waitingToReturn(2, "card.lock", "{}", { 5, 2, [&] { ++timedOut; } });
+    game.tap(*node.find("LoudSpeaker")->getControllById(LoudSpeaker::Close));
+    game.pass(1.8f);
+    EXPECT_TRUE(node.find("LoudSpeaker"));
+    EXPECT_FALSE(seen());
+    game.pass(0.5f);
+    EXPECT_TRUE(seen());
+
+    game.pass(12);
+    EXPECT_EQ(timedOut, 0);
+    game.pass(1);
+    EXPECT_EQ(timedOut, 1);
+    EXPECT_FALSE(seen());
+    EXPECT_EQ(std::ranges::count(messages->ids, NET::RequestTimedOut), 1);
+
+    node.spinner().sendCachedMsgAgain(2);
+    EXPECT_THAT(game.network.calls, Contains("send again 2 card.lock"));
+    node.spinner().waitingToReturn(2, "card.lock", "{}", {});
+    node.spinner().onRecvNetMessage("card.lock");
+    game.step();
+    tap("LoudSpeaker", LoudSpeaker::Close);
+    EXPECT_FALSE(node.find("LoudSpeaker"));
+}
+
+TEST_F(Overlays, NoticesFollowEachOther)
+{
+    node.showMovingText("A");
+    auto& lines = dynamic_cast<UI::FloatingLines&>(*node.find("MovingText"));
+    std::string ended;
+    EXPECT_FALSE(lines.showText("A"));
+    EXPECT_FALSE(lines.showText(""));
+    for (const char* text : { "B", "A" })
+        EXPECT_TRUE(lines.showText(text, [&ended, text] { ended += text; }));
+    game.pass(2.9f);
+    EXPECT_EQ(ended, "B");
+    lines.clearMovingText();
+    game.pass(1);
+    EXPECT_EQ(ended, "B");
+}
+
+TEST_F(Overlays, TheTutorialLeadsFromTheFirstFightToTheRealButtons)
+{
+    auto& cards = *DB::handler<DB::ICardInfoHandler>();
+    auto& fight = *DB::handler<DB::IFightHandler>();
+    guides.setNewFlag(true);
+    guides.setCurrentStep(1);
+
+    node.showNoviceWizardLayer(1, -1);
+    constexpr unsigned demoCard = 900001;
+    EXPECT_EQ(fight.getFightType(), DB::ArenaFight);
+    EXPECT_TRUE(cards.GetCardInfoByID(demoCard));
+    EXPECT_TRUE(fight.getMyFightCardInfoByFightPos(0));
+    EXPECT_TRUE(fight.getEnemyCardInfoByFightPos(0));
+    EXPECT_TRUE(fight.getFirstBattle());
+    game.step();
+    EXPECT_THAT(messages->ids, Contains(UI::DemoFightReady));
+
+    const auto talk = [&](int scene, int moment, int steps) {
+        node.showFightTalkLayer(scene, moment);
+        node.showNoviceWizardLayer(1, -1); // waits for the end of the talk
+        EXPECT_FALSE(UI::noviceTalkFinished);
+        for (; steps > 0; --steps)
+            tap(corner);
+    };
+    talk(1, 0, 4);
+    EXPECT_TRUE(UI::FightTalkLayer::isFlag);
+    page->take();
+    talk(0, 1, 2);
+    EXPECT_TRUE(UI::noviceTalkFinished);
+    EXPECT_FALSE(cards.GetCardInfoByID(demoCard));
+    EXPECT_EQ(game.network.last(), "user.updateFinalGuide {\"finalGuide\":2}");
+
+    tap(corner); // the second step only talks
+    const auto row = NoviceDataBase::find(3);
+    tap(corner);
+    EXPECT_EQ(page->take(), "");
+    tap(engine::Point(row.holeX() + row.holeWidth() / 2, 960 - row.holeY() - row.holeHeight() / 2));
+    EXPECT_EQ(page->take(), "click 5");
+}
+
+TEST_F(Overlays, AGuideExplainsItselfFirst)
+{
+    notifyMsg(DB::CardUpgraded, nullptr, 3 + 10 * 9, "100");
+    game.rest();
+    EXPECT_FALSE(node.find("ImageMsgBox"));
+    notifyMsg(DB::CardUpgraded, nullptr, 3 + 10 * 10, "100");
+    game.rest();
+    ASSERT_TRUE(node.find("ImageMsgBox"));
+    EXPECT_TRUE(guides.getSysFlag());
+    tap("ImageMsgBox", ImageMsgBox::Ok);
+    EXPECT_FALSE(node.find("ImageMsgBox"));
+
+    constexpr int lastStep = 6; // of another guide
+    guides.setSysFlag(true);
+    node.showSystemGuideLayer(lastStep);
+    game.rest();
+    page->take();
+    tap(corner);
+    EXPECT_EQ(page->take(), "");
+    const auto row = SysNoviceDataBase::find(lastStep);
+    tap(engine::Point(row.holeX() + row.holeWidth() / 2, 960 - row.holeY() - row.holeHeight() / 2));
+    EXPECT_EQ(page->take(), "click 5");
+    EXPECT_FALSE(guides.getSysFlag());
+}
+
+TEST_F(Overlays, AStoryEndsAfterItsSteps)
+{
+    node.showDuplicationPlotLayer(101);
+    tap(corner);
+    EXPECT_TRUE(node.find("DuplicationPlot"));
+    tap(corner);
+    EXPECT_FALSE(node.find("DuplicationPlot"));
+    EXPECT_THAT(messages->ids, Contains(UI::StoryEnded));
+
+    node.showDuplicationPlotLayer(9999); // has none
+    EXPECT_FALSE(node.find("DuplicationPlot"));
+    EXPECT_EQ(page->take(), "");
+}
+
+TEST_F(Overlays, AMessageToEverybodyAppearsInTheChat)
+{
+    node.showSpeakerInputLayer();
+    game.rest();
+    tap("LoudSpeaker", LoudSpeaker::Send);
+    EXPECT_TRUE(game.network.sent.empty() || game.network.sent.back().route != "sys.speaker");
+    tap("LoudSpeaker", LoudSpeaker::Field);
+    game.type(std::string(31, 'a'));
+    tap("LoudSpeaker", LoudSpeaker::Send);
+    EXPECT_FALSE(node.find("LoudSpeaker"));
+    const auto& chat = DB::handler<DB::IChatHandler>()->getChatRecevieWorldMessage();
+    ASSERT_FALSE(chat.empty());
+    EXPECT_EQ(chat.back().content, std::string(30, 'a'));
+}

@@ -1,0 +1,98 @@
+#include "tools/gallery/overlays.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/GameLogic/NotificationNode/FightTalkLayer.h"
+#include "game/GameLogic/NotificationNode/NotificationNode.h"
+#include "game/GameLogic/common/NoviceTalk.h"
+#include "names/Texts.h"
+
+namespace {
+
+UI::NotificationNode& node()
+{
+    return *UI::NotificationNode::getInstance();
+}
+
+void showLesson(int step)
+{
+    auto* guides = DB::handler<DB::IGuideHander>();
+    guides->setNewFlag(true);
+    guides->setCurrentStep(step);
+    UI::noviceTalkFinished = true;
+    node().showNoviceWizardLayer(step, 0);
+}
+
+void showGuide(int step)
+{
+    DB::handler<DB::IGuideHander>()->setSysFlag(true);
+    node().showSystemGuideLayer(step);
+}
+
+void showGrownCard()
+{
+    DB::CardInfo* card = DB::handler<DB::ICardInfoHandler>()->getCardInfoByIndex(0);
+    const auto before = engine::make<DB::CardInfo>(card->getBaseId(), 1, card->starLevel);
+    node().showCStrengCardLayer(before.get(), card);
+}
+
+constexpr Overlay all[] = {
+    { "MsgBox", 2,
+        [] { node().showMessageBox({ .content = DB::text(9630), .buttons = UI::BoxOk | UI::BoxCancel }); } },
+    { "MsgBoxYes", 2, [] { node().showMessageBox({ .content = DB::text(9630) }); } },
+    { "MsgBoxGoto", 2,
+        [] {
+            node().showMessageBox(
+                { .content = DB::text(Texts::CardBagFull), .msgId = 28, .buttons = UI::BoxGoto });
+        } },
+    { "FullCardBox", 2,
+        [] {
+            node().showFullBagBox(
+                { .content = DB::text(Texts::CardBagFull), .buttons = UI::BoxOk | UI::BoxContinue });
+        } },
+    { "ImageMsgBox", 2, [] { showGuide(3); } },
+    { "SystemGuid", 2, [] { showGuide(6); } },
+    { "NewWizard", 2, [] { showLesson(5); } },
+    { "NewWizardTalk", 2, [] { showLesson(2); } },
+    { "NewFight", 1,
+        [] {
+            UI::FightTalkLayer::isFlag = true;
+            node().showFightTalkLayer(1, 0);
+        } },
+    { "DuplicationPlot", 1, [] { node().showDuplicationPlotLayer(101); } },
+    { "Loading", 2.5f, [] { node().spinner().waitingToReturn(2, "card.lock", "", {}); } },
+    { "LoadingScene", 1, [] { node().showLoadingSceneLayer(); } },
+    { "MovingText", 1,
+        [] {
+            node().showMovingText(DB::text(Texts::StaminaFull));
+            node().showMovingText(DB::text(Texts::EquipBagFull) + DB::text(Texts::CardBagFull));
+        } },
+    { "Xuanyaoxinxi", 1, [] { node().showParadeMessageText("关羽[color:#FFD24A]青龙偃月刀[color]"); } },
+    { "CachievementEnd", 0.5f, [] { node().showRemind(1, DB::text(Texts::StaminaFull)); } },
+    { "Buytili", 2, [] { node().showbuyStrengLayer(); } },
+    { "LoudSpeaker", 2, [] { node().showSpeakerInputLayer(); } },
+    { "FullScreenGainItem", 4,
+        [] { node().showCOEquipLayer(DB::handler<DB::IBagEquipHandler>()->getBagEquipByIndex(0)->id); } },
+    { "FullScreenGainStone", 4, [] { node().showCOStarStoneLayer(203, 3); } },
+    { "FullScreenGainCard", 4,
+        [] { node().showCOCardLayer(DB::handler<DB::ICardInfoHandler>()->getCardInfoByIndex(0)->autoId); } },
+    { "FullScreenStrength", 4, showGrownCard },
+};
+
+} // namespace
+
+std::span<const Overlay> overlays()
+{
+    return all;
+}
+
+void endOverlays()
+{
+    auto* guides = DB::handler<DB::IGuideHander>();
+    guides->setNewFlag(false);
+    guides->setSysFlag(false);
+    node().unInitNode();
+    node().initNode();
+}
