@@ -74,6 +74,8 @@ static void drawStretched(cairo_t* cairo, const Picture& picture, const std::str
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             const float width = toX[column + 1] - toX[column], height = toY[row + 1] - toY[row];
+            if (width <= 0 || height <= 0)
+                continue; // the corners leave nothing between them
             cairo_save(cairo);
             cairo_rectangle(cairo, toX[column], toY[row], width, height);
             cairo_clip(cairo);
