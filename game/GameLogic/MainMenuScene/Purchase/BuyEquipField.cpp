@@ -1,0 +1,81 @@
+#include "names/BuyEquipField.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
+#include "game/UILayer/Screen.h"
+#include "game/base/Convert.h"
+#include "names/Texts.h"
+
+namespace Ids = BuyEquipField;
+
+namespace UI {
+
+constexpr unsigned slotPrice = 12; // in the table of prices
+
+// Opens one more place for equipment.
+class BuyEquipField : public ModelLayerBase {
+    void onInstall() override
+    {
+        onGrowInAction();
+        showSlots();
+    }
+
+    void showSlots()
+    {
+        const int slots = equips_->getUnlockSlotNumber();
+        const bool isOver = equips_->hasMaxSlotNumber();
+        setLabelString(Ids::Slots, slots);
+        setLabelString(Ids::NextSlots, slots + 1);
+        setLabelString(Ids::Price, DB::text(isOver ? Texts::SlotsAllOpen : Texts::SlotPrice, nextPrice()));
+        for (const ControlId id : { Ids::Arrow, Ids::NextSlots, Ids::Coin, Ids::Buy, Ids::Cancel })
+            showCtrlById(id, !isOver);
+        showCtrlById(Ids::Done, isOver);
+    }
+
+    const char* nextPrice() const
+    {
+        return ResourceConsumeDataBase::find(slotPrice, equips_->getUnlockSlotNumber() + 1u).amount();
+    }
+
+    void buy()
+    {
+        const auto price = static_cast<unsigned>(Base::stringToInt(nextPrice()));
+        const unsigned gold = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getGold();
+        if (price == 0)
+            return;
+        if (gold < price)
+            return screens().showMessageBox({ .content = DB::text(Texts::SlotGoldShort, gold, price - gold),
+                .msgId = 1,
+                .buttons = BoxOk | BoxCancel | BoxClose });
+        enableCtrlById(Ids::Buy, false);
+        equips_->requestBuyEquipField();
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case Ids::Buy:
+            return buy();
+        case Ids::Cancel:
+        case Ids::Done:
+            return destroyMyself();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::EquipSlotBought) {
+            showSlots();
+            showCountUp(*this, Ids::Slots, 1.7f, Ids::Rise);
+        }
+        if (msg->id == DB::EquipSlotBought || msg->id == DB::AnswerRefused)
+            enableCtrlById(Ids::Buy, true);
+        return false;
+    }
+
+    DB::IBagEquipHandler* const equips_ = DB::handler<DB::IBagEquipHandler>();
+};
+REGISTER_LAYER("BuyEquipField", BuyEquipField)
+
+} // namespace UI

@@ -1,0 +1,176 @@
+#include "names/BuyItem.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IMallHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/GameLogic/common/CardIcon.h"
+#include "game/GameLogic/common/EquipStrengthening.h"
+#include "game/GameLogic/common/ScreenMessages.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace Ids = BuyItem;
+
+namespace UI {
+
+constexpr unsigned essenceItem = 100, elementItem = 8, essencePrice = 20;
+constexpr int ten = 10;
+constexpr AudioCommonType boughtSound = 64;
+constexpr const char* rechargeTab = "3";
+
+// Opens where a material is short: what it costs, and where else it comes from. Missing essence can be paid
+// with gold while equipment is strengthened.
+class BuyItem : public ModelLayerBase {
+    enum Question { GoldShort = 25 };
+
+    void onInstall() override { onOpenModelLayerAction(Ids::Window, { 0, 0, 0 }, 100); }
+
+    void onUnInstall() override { AudioVarnInstance::shareInstance()->stopCommonMusic(boughtSound); }
+
+    void onLayerShow(engine::Object* item, engine::Object* option) override
+    {
+        item_ = SpecialItemDataBase::find(static_cast<unsigned>(engine::intOf(item)));
+        option_ = engine::intOf(option);
+        const bool isEssence = item_.id() == essenceItem;
+        showCtrlById(Ids::Offers, !isEssence);
+        showCtrlById(Ids::Strengthen, isEssence);
+        showCtrlById(Ids::Decompose, !isEssence);
+        showCtrlById(Ids::Warehouse, item_.id() != elementItem);
+        CardIcon::loadSystemSpecialItemIcon(item_, getImageById(Ids::Icon), 1);
+        setLabelString(Ids::Name, DB::text(item_.nameId()));
+        setLabelString(Ids::OnePrice, mall_->getItemTotalPrice(item_.id(), 1));
+        setLabelString(Ids::TenPrice, mall_->getItemTotalPrice(item_.id(), ten));
+        setLabelString(Ids::Description,
+            isEssence ? costText() : DB::text(Texts::BuyItemHint, DB::text(item_.nameId())));
+    }
+
+    // --- Strengthening ------------------------------------------------------------------------------------
+    // A piece that a card wears, or one of the bag.
+    const DB::BagEquip* chosenEquip() const
+    {
+        const unsigned baseId = equips_->getChosenEquipBaseId();
+        return option_ == 1 ? equips_->getFightEquipByGuid(Base::format(
+                   "%d_%d_%d", baseId, equips_->getCardTicoPlace(), equips_->getEquipTicoPlace()))
+                            : equips_->getEquipByGuid(baseId);
+    }
+
+    EquipStrenthenDataBase cost() const
+    {
+        const DB::BagEquip* equip = chosenEquip();
+        return equip ? DB::strengthenCostOf(equip->getResData()) : EquipStrenthenDataBase();
+    }
+
+    std::string costText() const
+    {
+        const unsigned owned = equips_->getEssenceVale(), needed = cost().essence(), gold = cost().gold();
+        const unsigned missing = needed > owned ? needed - owned : 0;
+        return cost() ? DB::text(
+                   Texts::EssenceOffer, missing * essencePrice, missing, gold, missing * essencePrice + gold)
+                      : "";
+    }
+
+    void strengthen()
+    {
+        const DB::BagEquip* equip = chosenEquip();
+        if (!equip)
+            return;
+        if (player().getGold() < cost().gold()) {
+            notifyMsg(QuickPurchaseClosed, this);
+            return screens().showFullBagBox({ .content = DB::text(Texts::GoldNotEnough),
+                .msgId = GoldShort,
+                .delegate = this,
+                .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
+                .param1 = "101" });
+        }
+        constexpr int paysWithGold = 1;
+        equips_->RequestEquipStrong(equip->getBaseId(), paysWithGold, option_, equips_->getCardTicoPlace(),
+            equips_->getEquipTicoPlace());
+        destroyMyself();
+    }
+
+    // --- Purchases ----------------------------------------------------------------------------------------
+    void buy(int count)
+    {
+        KsControllBase* icon = getControllById(Ids::Icon);
+        icon->stopActions();
+        icon->run(engine::sequence({ engine::scaleTo(0.15f, 1.2f), engine::scaleTo(0.15f, 1) }));
+        const auto& offers = mall_->getFastBuyItemList();
+        const auto offer = std::ranges::find(offers, item_.id(), &DB::FastBuyData::itemId);
+        if (offer == offers.end())
+            return screens().showMovingText(DB::text(Texts::BuyItemFailed, DB::text(item_.nameId())));
+        mall_->requestFastBuy(offer->id, static_cast<unsigned short>(count));
+    }
+
+    // Elite battles drop materials, each level's own ones.
+    void goToCampaign()
+    {
+        constexpr unsigned levels[] = { 10, 18, 32 };
+        const auto story =
+            std::ranges::count_if(levels, [this](unsigned l) { return player().getLevel() >= l; });
+        if (story == 0)
+            return screens().showMovingText(DB::text(Texts::FastBuyTooEarly));
+        constexpr int firstHint = 1000;
+        campaign_->onSetOpenScriptDiff(DB::eliteDifficulty);
+        campaign_->onSetOpenScriptIndex(static_cast<unsigned char>(story));
+        showUI(PageCopyMain, firstHint + story - 1);
+    }
+
+    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case Ids::BuyOne:
+            return buy(1);
+        case Ids::BuyTen:
+            return buy(ten);
+        case Ids::Strengthen:
+            return strengthen();
+        case Ids::Campaign:
+            return goToCampaign();
+        case Ids::Decompose:
+            return showUI(PageCardResolveMenu);
+        case Ids::Warehouse:
+            return showUI(PageEquiphouse, "1");
+        case Ids::Close:
+            destroyMyself();
+            return notifyMsg(QuickPurchaseClosed, this);
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        const std::string name = DB::text(item_.nameId());
+        switch (msg->id) {
+        case DB::FastBuyDone:
+            screens().showMovingText(DB::text(Texts::BoughtItem, name, engine::intOf(msg->obj1.get())));
+            AudioVarnInstance::shareInstance()->playCommonMusic(boughtSound);
+            break;
+        case DB::FastBuyRefused:
+            screens().showMovingText(DB::text(Texts::BuyItemFailed, name));
+            break;
+        case DB::EquipStrengthened:
+            destroyMyself();
+            break;
+        }
+        return false;
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
+    {
+        if (boxId == GoldShort && button == BoxContinue)
+            showUI(PageMall, rechargeTab);
+    }
+
+    DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
+    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+    DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
+    DB::IBagEquipHandler* const equips_ = DB::handler<DB::IBagEquipHandler>();
+    SpecialItemDataBase item_;
+    int option_ = 0;
+};
+REGISTER_LAYER("BuyItem", BuyItem)
+
+} // namespace UI
