@@ -7,13 +7,10 @@ enum ScreenMessage : int {
     BattleChosen = 1341, // a campaign fight begins
     VipDailyGiftSeen = 3935, // the player took it
     GainClosed = 4330, // the player has seen what he gained
-<<<<<<< HEAD
     NewServerRewardsSeen = 4354,
     LoginAwardClosed = 4389,
     MallChestsWanted = 4405, // the open mall shows them
-=======
     QuickPurchaseClosed = 4410, // the screen that lacked a material goes on
->>>>>>> 7592245 (Players follow the day's tasks, and buy places and materials where they are short)
 };
 
 } // namespace UI
