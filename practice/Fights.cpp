@@ -10,6 +10,7 @@ namespace practice {
 namespace {
 
 constexpr unsigned battlefieldPlaces = 6;
+constexpr int allCards = 2; // were brought back, and not one alone
 
 // Where the player's cards stand: as he put them, and whoever is new on a free place.
 std::map<unsigned, Json::Value> lineUp(Player& player)
@@ -54,6 +55,7 @@ Recordings::Setting settingOf(Request& request)
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
     setting.number = fight["number"].asUInt() + fight["wave"].asUInt();
     setting.isLost = fight["isLost"].asBool();
+    setting.isRelived = fight["relived"].asInt() == allCards;
     return setting;
 }
 
@@ -136,15 +138,18 @@ Code beginBattle(Request& request)
 // The whole wave is known before it is shown.
 Code playWave(Request& request)
 {
-    const Json::Value& fight = request.player["fight"];
+    Json::Value& fight = request.player["fight"];
     if (fight["wave"].asUInt() == 0)
         return NotPossible;
+    const Recordings::Setting setting = settingOf(request);
+    if (setting.isRelived)
+        fight["isLost"] = false;
     Json::Value& played = request.got["fight"];
     played["result"] = fight["isLost"].asBool() ? 0 : 1;
     played["battleId"] = fight["battleId"];
     played["curWave"] = fight["wave"];
     played["maxWave"] = fight["waves"];
-    played["data"] = request.world.recordings.rounds(settingOf(request));
+    played["data"] = request.world.recordings.rounds(setting);
     return Done;
 }
 

@@ -9,7 +9,7 @@ namespace practice {
 
 namespace {
 
-constexpr const char* defeat = "defeat";
+constexpr const char *defeat = "defeat", *comeback = "comeback";
 
 unsigned growth(unsigned level)
 {
@@ -117,10 +117,10 @@ Recordings::Recordings(const std::string& folder)
 const Json::Value& Recordings::choose(const Setting& setting) const
 {
     if (setting.isLost)
-        return recordings_.at(defeat);
+        return recordings_.at(setting.isRelived ? comeback : defeat);
     std::vector<const Json::Value*> fitting;
     for (const auto& [name, recording] : recordings_)
-        if (name != defeat && recording["cards"].asUInt() <= setting.places.size())
+        if (name != defeat && name != comeback && recording["cards"].asUInt() <= setting.places.size())
             fitting.push_back(&recording);
     return *fitting[setting.number % fitting.size()];
 }

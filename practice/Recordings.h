@@ -20,6 +20,7 @@ public:
         unsigned level = 1;
         unsigned number = 0; // another one, another fight
         bool isLost = false;
+        bool isRelived = false; // after it was lost
     };
 
     explicit Recordings(const std::string& folder);

@@ -87,3 +87,61 @@ TEST(Fights, ABattleIsFoughtWaveByWaveToItsResult)
     EXPECT_THAT(game.network.faults, ElementsAre());
     EXPECT_THAT(game.network.refused, ElementsAre());
 }
+
+// Places of the emperor's cards are 0 to 4; his enemies stand on 1 and 4.
+TEST(Fights, WhatCannotBeShownIsPassedOver)
+{
+    FightStage game(101);
+    game.tap("PVE", PVE::Start);
+    ASSERT_TRUE(game.play([&] { return game.fight.isBattleDataReady(); }));
+    const unsigned first = game.enemy(1).getFightCard()->maxHp(),
+                   second = game.enemy(4).getFightCard()->maxHp();
+    const unsigned own = game.mine(2).getFightCard()->maxHp();
+    game.answer(R"({"result": 1, "curWave": 1, "maxWave": 3, "data": [{"groupId": 1, "data": [
+        {"battleStyle": 2, "myCard": 1, "cardIndex": 5, "skillId": 1000101,
+            "attack": [{"myCard": 0, "cardIndex": 1, "damage": 1, "hit": 0, "dead": false}]},
+        {"battleStyle": 2, "myCard": 1, "cardIndex": 0, "skillId": 7,
+            "attack": [{"myCard": 0, "cardIndex": 1, "damage": 2, "hit": 0, "dead": false}]},
+        {"battleStyle": 2, "myCard": 1, "cardIndex": 0, "skillId": 1000101,
+            "attack": [{"myCard": 0, "cardIndex": 3, "damage": 4, "hit": 0, "dead": false}]},
+        {"battleStyle": 1, "myCard": 0, "cardIndex": 0, "moveOffSet": 1, "dead": false, "damage": 8},
+        {"battleStyle": 2, "myCard": 1, "cardIndex": 0, "skillId": 1000801, "sing": 1,
+            "attack": [{"myCard": 0, "cardIndex": 1, "damage": 16, "hit": 0, "dead": false}]},
+        {"battleStyle": 1, "myCard": 1, "cardIndex": 2, "moveOffSet": 0, "dead": false, "damage": 32},
+        {"battleStyle": 2, "myCard": 1, "cardIndex": 0, "skillId": 1000801,
+            "attack": [{"myCard": 0, "cardIndex": 1, "damage": 64, "hit": 0, "dead": false}]},
+        {"battleStyle": 2, "myCard": 0, "cardIndex": 4, "skillId": 1000701, "recover": 128,
+            "attack": [{"myCard": 1, "cardIndex": 2, "damage": 256, "hit": 0, "dead": false}]}
+    ]}]})");
+    ASSERT_TRUE(game.play([&] { return !game.fight.getFirstBattle(); }));
+    EXPECT_EQ(game.enemy(1).getFightCard()->curHp(), first - 64);
+    EXPECT_EQ(game.enemy(4).getFightCard()->curHp(), second);
+    EXPECT_EQ(game.mine(2).getFightCard()->curHp(), own - 32 - 256);
+}
+
+TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
+{
+    FightStage game(101);
+    game.tap("PVE", PVE::Start);
+    ASSERT_TRUE(game.play([&] { return game.fight.isBattleDataReady(); }));
+    game.answer(R"({"result": 0, "curWave": 1, "maxWave": 3, "data": [{"groupId": 1, "data": [
+        {"battleStyle": 2, "myCard": 0, "cardIndex": 1, "skillId": 1000501, "attack": [
+            {"myCard": 1, "cardIndex": 0, "damage": 9000, "hit": 1, "dead": true},
+            {"myCard": 1, "cardIndex": 1, "damage": 9000, "hit": 1, "dead": true},
+            {"myCard": 1, "cardIndex": 2, "damage": 9000, "hit": 1, "dead": true},
+            {"myCard": 1, "cardIndex": 3, "damage": 9000, "hit": 1, "dead": true},
+            {"myCard": 1, "cardIndex": 4, "damage": 9000, "hit": 1, "dead": true}
+    ]}]}]})");
+    ASSERT_TRUE(game.play([&] { return game.isShown(PVE::ReliveAll); }));
+    EXPECT_TRUE(game.screen().IsAllPartnerCardDead(true));
+    game.tap("PVE", PVE::ReliveAll);
+    game.step();
+    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ReviveAllAsk, 5 * 1000));
+
+    game.screens.answer(UI::BoxOk);
+    ASSERT_TRUE(game.play([&] { return game.screen().IsAllPartnerCardLive(true); }));
+    EXPECT_FALSE(game.isShown(PVE::ReliveAll));
+    // The next wave begins with the order of the cards.
+    EXPECT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
+    EXPECT_THAT(game.network.refused, ElementsAre());
+}

@@ -32,6 +32,7 @@ public:
     unsigned char GetEscortDestCount() override { return countOf(destinations()); }
     const EscortDest* GetEscortDestByIndex(unsigned char index) override;
     const EscortDest* GetEscortDestById(unsigned char id) override;
+    unsigned char GetEscortDestPlace() const override { return state_.destination; }
     void SetEscortDestPlace(unsigned char id) override
     {
         if (id != 0)

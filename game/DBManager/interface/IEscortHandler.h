@@ -24,6 +24,7 @@ public:
     virtual const EscortDest* GetEscortDestByIndex(unsigned char index) = 0;
     virtual const EscortDest* GetEscortDestById(unsigned char id) = 0;
     virtual void SetEscortDestPlace(unsigned char id) = 0;
+    virtual unsigned char GetEscortDestPlace() const = 0; // 0 before one is chosen
     virtual bool requestEscortRefreshDestination(unsigned char operation) = 0;
     virtual bool requestGetEscortFighter() = 0;
     virtual bool requestStartEscort() = 0;

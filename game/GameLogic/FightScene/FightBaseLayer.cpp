@@ -21,6 +21,7 @@
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
 #include "game/GameLogic/FightScene/UnionSkillAttack/UnionSkillAttackProcess.h"
+#include "game/GameLogic/common/ArenaFight.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
@@ -30,8 +31,6 @@
 namespace UI {
 
 constexpr unsigned footsteps = 37;
-
-bool FightBaseLayer::bRevenge = false;
 
 // --- Life -------------------------------------------------------------------------------------------------
 
@@ -69,7 +68,7 @@ void FightBaseLayer::onInstall()
     loadMyCardInfo();
     loadEnemyCardInfo();
     resumeFight();
-    if (std::exchange(bRevenge, false))
+    if (std::exchange(ArenaFight::bRevenge, false))
         screens().showMovingText(DB::text(Texts::RevengeStart));
 }
 

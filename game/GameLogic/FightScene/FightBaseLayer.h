@@ -21,7 +21,6 @@ namespace UI {
 class FightBaseLayer : public UILayerBase, public IFightDelegate {
 public:
     static constexpr unsigned char places = 6; // of a side
-    static bool bRevenge; // the next fight is the player's revenge
 
     // --- The records of a wave ---
     void startBattleWave();

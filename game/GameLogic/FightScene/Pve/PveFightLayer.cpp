@@ -8,7 +8,9 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/common/ArenaFight.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/GameLogic/common/Guides.h"
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/Controls.h"
@@ -39,8 +41,7 @@ void PveFightLayer::onInstall()
     showCtrlById(PVE::Skip, campaign || fight_->getFightType() == DB::AbyssFight);
     showCtrlById(PVE::Auto, campaign);
     updateAutoFight();
-    if (guide_->getSysFlag())
-        screens().showSystemGuideLayer(guide_->getSystemGuidStep());
+    showSystemGuide();
 
     resetAllInfoForFightUI();
     asynPreloadTexture();
@@ -128,6 +129,7 @@ void PveFightLayer::onEnterLayer()
         }
     } else
         startOrder();
+    ArenaFight::sg_PvpLoadingTag = true;
     screens().destroyLoadingSceneLayer();
 }
 
@@ -175,17 +177,9 @@ void PveFightLayer::onChangeMyCardOrderFinish()
     stopChangeCardOrderCountDown();
 }
 
-void PveFightLayer::hideLessons()
-{
-    if (guide_->getNewFlag())
-        screens().onHideWizardLayer(false);
-    if (guide_->getSysFlag())
-        screens().onHideSystemGuideLayer();
-}
-
 void PveFightLayer::confirmOrder()
 {
-    hideLessons();
+    hideGuides();
     fight_->setIsJump(false);
     stopChangeCardOrderCountDown();
     finishChangeMyCardOrder();
@@ -211,7 +205,7 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         onFightersArrived();
         return false;
     case FightTalkTouched:
-        hideLessons();
+        hideGuides();
         stopChangeCardOrderCountDown();
         finishChangeMyCardOrder();
         return false;
@@ -224,8 +218,7 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::FightAgain:
     case DB::FightNextBattle:
         resetAllInfoForFightUI();
-        if (guide_->getSysFlag())
-            screens().onHideSystemGuideLayer();
+        hideGuides();
         showCtrlById(PVE::Skip, true);
         mayJump_ = !fight_->getFightIsGo();
         return false;
@@ -233,8 +226,7 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         resetAllInfoForFightUI();
         return false;
     case DB::FightResultArrived:
-        if (guide_->getNewFlag())
-            screens().onHideWizardLayer(false);
+        hideGuides();
         if (fight_->getFightType() == DB::AbyssFight && fight_->getIsJump())
             showLayer("PVEend");
         return false;

@@ -19,7 +19,6 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
         unsigned boxId, int button, engine::Object* first, engine::Object* second) override;
     void resetAllInfoForFightUI();
     void onFightersArrived();
-    void hideLessons();
     void confirmOrder();
     void startOrder();
     void onChangeMyCardOrderStart() override;

@@ -7,6 +7,7 @@
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PveFightLayer.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/GameLogic/common/Guides.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
@@ -71,7 +72,7 @@ void PveFightLayer::onCounterEnd(unsigned short)
     clearTrackNode();
     stopChangeCardOrderCountDown();
     finishChangeMyCardOrder();
-    hideLessons();
+    hideGuides();
 }
 
 void PveFightLayer::startChangeCardOrderCountDown()

@@ -9,6 +9,7 @@
 #include "game/GameLogic/FightScene/Pve/PveFightLayer.h"
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
+#include "game/GameLogic/common/Guides.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/Screens.h"
@@ -227,7 +228,7 @@ void PveFightLayer::switchAutoFight(bool on)
     }
     mayJump_ = false;
     updateAutoFight();
-    hideLessons();
+    hideGuides();
     if (countDownKind_ == OrderCountDown) {
         stopFightCountDown();
         finishChangeMyCardOrder();

@@ -1,0 +1,36 @@
+#include "game/GameLogic/FightScene/FighterPanel.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/common/CardIcon.h"
+#include "game/GameLogic/common/IconParts.h"
+#include "game/UIManager/Controls.h"
+#include "names/Tables.h"
+
+namespace UI {
+
+void showFighter(
+    const Fighter& fighter, const FighterControls& ids, const ControlAccess& place, float cardScale)
+{
+    static constexpr unsigned female = 2;
+    if (fighter.card && fighter.card->getResData())
+        CardIcon::loadCardIconSGC(*fighter.card, place.getImageById(ids.card), cardScale);
+    if (const auto rank = MilitaryRankDataBase::find(fighter.rank))
+        IconParts::setPicture(place.getImageById(ids.rank), rank.smallIcon());
+    place.setLabelString(ids.name, fighter.name);
+    place.setLabelString(ids.power, static_cast<long long>(fighter.power));
+    if (ids.sex != 0)
+        IconParts::setPicture(
+            place.getImageById(ids.sex), std::string(fighter.sex == female ? "FemaleSprite" : "MaleSprite"));
+}
+
+Fighter ownFighter()
+{
+    static constexpr unsigned char leader = 1;
+    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    return { DB::handler<DB::ICardInfoHandler>()->GetFightCard(leader), player.getMilitaryRank(),
+        player.getSex(), player.getNickName(), player.getTotalBattleValue() };
+}
+
+} // namespace UI

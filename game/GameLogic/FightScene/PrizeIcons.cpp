@@ -1,0 +1,66 @@
+#include "game/GameLogic/FightScene/PrizeIcons.h"
+
+#include "engine/text/Label.h"
+#include "game/DBManager/common/CardInfo/CardInfoBase.h"
+#include "game/GameLogic/common/IconParts.h"
+#include "game/UIManager/Controls.h"
+#include "game/base/Format.h"
+#include "game/base/GameFiles.h"
+#include "names/Tables.h"
+
+namespace UI {
+
+static std::string badgeOf(const ItemIcon::ItemDesc& item)
+{
+    static constexpr unsigned formula = 2, cardPieces = 30;
+    if (item.type == ItemIcon::Equip) {
+        const auto row = EquipDataBase::find(item.id);
+        return row.kind() == formula ? IconParts::keyOfQuality("Scroll", row.level()) : "";
+    }
+    const auto row = SpecialItemDataBase::find(item.id);
+    return item.type == ItemIcon::ItemInBag && row.category() == cardPieces
+        ? IconParts::keyOfQuality("CardScrapTag", row.level())
+        : "";
+}
+
+std::vector<PrizeIcon> prizeIconsOf(const DB::BasePrize& prize, bool eachPiece)
+{
+    std::vector<PrizeIcon> icons;
+    const auto add = [&](unsigned type, const DB::PrizeItem& item, unsigned times) {
+        const ItemIcon::ItemDesc shown{ .type = type, .id = item.baseId, .count = item.count };
+        for (unsigned i = 0; i < times; ++i)
+            icons.push_back({ shown, badgeOf(shown) });
+    };
+    for (const DB::PrizeItem& card : prize.cards)
+        add(card.cardType == DB::CardInfoBase::heroType ? ItemIcon::CardInBag : ItemIcon::Card, card,
+            eachPiece ? card.count : 1);
+    for (const DB::PrizeItem& equip : prize.equips)
+        add(ItemIcon::Equip, equip, eachPiece ? equip.count : 1);
+    for (const DB::PrizeItem& other : prize.others)
+        add(ItemIcon::ItemInBag, other, 1);
+    return icons;
+}
+
+void showPrizeIcon(const PrizeIcon& icon, KsImageControll* slot, KsImageControll* badge, float scale)
+{
+    static constexpr float equipSize = 1.28f; // their icons are smaller
+    static constexpr int countTag = 100;
+    if (!slot)
+        return;
+    ItemIcon::loadItemIcon(slot, icon.item, icon.item.type == ItemIcon::Equip ? equipSize * scale : scale);
+    slot->setVisible(true);
+    slot->removeChild(countTag);
+    if (icon.item.type == ItemIcon::ItemInBag) {
+        engine::TextStyle style;
+        style.font = Base::getFontNameById(0);
+        style.size = 16;
+        const auto count = engine::make<engine::Label>(Base::format("X %d", icon.item.count), style);
+        count->setScale(2);
+        count->setPosition({ 30, -40 });
+        slot->add(count, 100, countTag);
+    }
+    if (badge)
+        badge->setVisible(!icon.badge.empty() && IconParts::setPicture(badge, icon.badge));
+}
+
+} // namespace UI
