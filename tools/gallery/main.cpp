@@ -86,14 +86,24 @@ void saveOverlays(const std::filesystem::path& folder)
     }
 }
 
-void savePictures(const std::filesystem::path& folder)
+void enter(PracticeNetwork& network)
+{
+    network.enter("emperor");
+    pass(framesToOpen);
+}
+
+void savePictures(const std::filesystem::path& folder, PracticeNetwork& network)
 {
     std::filesystem::create_directories(folder);
-    for (const char* name : scenes)
+    for (const char* name : scenes) {
         for (const auto& layer : SceneManager::getInstance()->getSceneControlData(name)->children) {
             open(layer->name);
             savePicture(folder, layer->name);
         }
+        // Whoever sees the login screen has left the game.
+        if (name == scenes[0])
+            enter(network);
+    }
     saveOverlays(folder);
 }
 
@@ -112,13 +122,12 @@ int main(int count, char** arguments)
     engine::Timer serving;
     serving.everyFrame([&network](float) { network.deliver(); });
     pass(framesToOpen); // the login begins with nobody
-    network.enter("emperor");
-    pass(framesToOpen);
+    enter(network);
     if (what == "pictures" && count > 3) {
         open(arguments[3]);
         savePicture(arguments[2], arguments[3]);
     } else if (what == "pictures")
-        savePictures(arguments[2]);
+        savePictures(arguments[2], network);
     else if (what == "overlays")
         saveOverlays(arguments[2]);
     else if (what == "show") {
