@@ -131,11 +131,27 @@ TEST_F(ChatHistory, GoesOnWithOddFiles)
         EXPECT_EQ(log.lines().size(), 1u);
     }
     EXPECT_EQ(saved(), (Texts{ "old", "odd" }));
+}
 
-    engine::files::write(path, "this is no database, but a text of some length");
+TEST_F(ChatHistory, BeginsAnewAfterDamage)
+{
+    const RecordedLog log;
+    const std::string aside = path + ".damaged", damaged = "this is no database, but a text of some length";
+    engine::files::write(path, damaged);
     EXPECT_EQ(saved(), Texts());
+    say({ "new" });
     chat.writeToWorldSql();
-    EXPECT_EQ(log.lines().size(), 3u);
+    EXPECT_EQ(saved(), Texts{ "new" });
+    EXPECT_EQ(engine::files::read(aside), damaged);
+
+    // The pages behind the first are gone.
+    const std::string whole = *engine::files::read(path);
+    engine::files::write(path, whole.substr(0, 4096) + std::string(whole.size() - 4096, 'x'));
+    chat.writeToWorldSql();
+    say({ "newer" });
+    chat.writeToWorldSql();
+    EXPECT_EQ(saved(), Texts{ "newer" });
+    std::remove(aside.c_str());
 }
 
 // A save replaces the last one or leaves it as it was.

@@ -9,6 +9,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <optional>
 
 using Base::Database;
@@ -22,6 +23,17 @@ static std::string historyPath()
     return engine::files::writableFolder() + "chatrecord.db";
 }
 
+// Nothing could ever be saved in a damaged file: it is set aside, and a new one begins.
+static void setAside()
+{
+    // The journal belongs to the old file and would spoil the new one.
+    for (const char* end : { "", "-journal" }) {
+        std::error_code error;
+        std::filesystem::rename(historyPath() + end, historyPath() + ".damaged" + end, error);
+    }
+    engine::log(engine::LogLevel::Error, "The chat history was damaged. A new one begins.");
+}
+
 // Replaces the rows of a table. Until the last new one is there, the old ones stay.
 class TableSave {
 public:
@@ -32,16 +44,17 @@ public:
 
     explicit TableSave(const Table& table)
         : table_(table)
-        , database_(historyPath(), Database::Mode::Write)
     {
-        if (Query(database_, table.create).run() && Query(database_, "begin immediate").run()
-            && Query(database_, table.clear).run())
-            insert_.emplace(database_, table.insert);
+        if (begin())
+            return;
+        database_.reset();
+        setAside();
+        begin();
     }
     ~TableSave()
     {
         if (insert_)
-            Query(database_, "commit").run();
+            Query(*database_, "commit").run();
     }
 
     // Columns of the table's own, then those that every message has.
@@ -53,15 +66,31 @@ public:
                 sender.getSex(), message.content, std::to_string(message.time)))
             return;
         engine::log(engine::LogLevel::Error, "%s.. 错误码:%d, 错误原因:%s", table_.insertFailed,
-            sqlite3_errcode(database_.handle()), sqlite3_errmsg(database_.handle()));
+            sqlite3_errcode(database_->handle()), sqlite3_errmsg(database_->handle()));
         // A full disk has ended the transaction: further rows would come on top of the old ones.
-        if (sqlite3_get_autocommit(database_.handle()))
+        if (sqlite3_get_autocommit(database_->handle()))
             insert_.reset();
     }
 
 private:
+    // False when the file is damaged.
+    bool begin()
+    {
+        database_.emplace(historyPath(), Database::Mode::Write);
+        if (!Query(*database_, "begin immediate").run()) {
+            const int error = sqlite3_errcode(database_->handle());
+            return error != SQLITE_NOTADB && error != SQLITE_CORRUPT;
+        }
+        Query check(*database_, "pragma quick_check(1)");
+        if (!check.next() || check.text(0) != "ok")
+            return false;
+        if (Query(*database_, table_.create).run() && Query(*database_, table_.clear).run())
+            insert_.emplace(*database_, table_.insert);
+        return true;
+    }
+
     const Table& table_;
-    const Database database_;
+    std::optional<Database> database_;
     std::optional<Query> insert_; // while the transaction is open
 };
 
