@@ -1,17 +1,12 @@
 #pragma once
 
-#include "game/DBManager/common/SpecialItem/SpecialItem.h"
+#include "game/DBManager/common/SpecialItem/CountedItem.h"
 
 namespace DB {
 
-class Rune : public SpecialItem {
+class Rune : public CountedItem {
 public:
-    Rune() = default;
-    Rune(unsigned short id, unsigned count);
-    explicit Rune(const Json::Value& json) { Rune::updateByJsonValue(json); }
-    void updateByJsonValue(const Json::Value& json) override;
-
-    unsigned count = 0;
+    using CountedItem::CountedItem;
 };
 
 } // namespace DB

@@ -1,17 +1,18 @@
 #pragma once
 
-#include "game/DBManager/common/SpecialItem/SpecialItem.h"
+#include "engine/base/Log.h"
+#include "game/DBManager/common/SpecialItem/CountedItem.h"
 
 namespace DB {
 
-class StarStone : public SpecialItem {
+class StarStone : public CountedItem {
 public:
-    StarStone() = default;
-    StarStone(unsigned short id, unsigned count);
-    explicit StarStone(const Json::Value& json) { StarStone::updateByJsonValue(json); }
-    void updateByJsonValue(const Json::Value& json) override;
-
-    unsigned count = 0;
+    using CountedItem::CountedItem;
+    StarStone(unsigned short id, unsigned number)
+        : CountedItem(id, number)
+    {
+        ENGINE_CHECK(getResData().category() == starStone);
+    }
 };
 
 } // namespace DB

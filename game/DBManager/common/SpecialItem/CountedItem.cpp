@@ -1,16 +1,16 @@
-#include "game/DBManager/common/SpecialItem/Rune.h"
+#include "game/DBManager/common/SpecialItem/CountedItem.h"
 
 #include "game/base/Fields.h"
 
 namespace DB {
 
-Rune::Rune(unsigned short id, unsigned number)
+CountedItem::CountedItem(unsigned short id, unsigned number)
     : count(number)
 {
     setId(id);
 }
 
-void Rune::updateByJsonValue(const Json::Value& json)
+void CountedItem::updateByJsonValue(const Json::Value& json)
 {
     const Base::Fields fields(json);
     setId(fields.get<unsigned short>("itemId"));
