@@ -7,7 +7,10 @@
 #include "game/base/GameFiles.h"
 #include "game/base/Screens.h"
 
+#include <chrono>
+#include <ctime>
 #include <deque>
+#include <optional>
 
 namespace DB {
 
@@ -112,7 +115,8 @@ public:
     int getLanguageType() override;
 
     void SystemMsgTest() override;
-    int onGetTimeDayAndNight() const override { return 0; }
+    int onGetTimeDayAndNight() const override { return state_.dayOrNight; }
+    void checkDayAndNight() override;
     bool isClickBigCard() const override { return state_.bigCardClicked; }
     void setClickBigCard(bool clicked) override { state_.bigCardClicked = clicked; }
 
@@ -120,6 +124,8 @@ private:
     void registerProtocalPair() override;
     void reset() override { state_ = {}; }
     void update(float seconds) override;
+    void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
+    void onGameResume() override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     bool onSvrReceiveSystemMsg(unsigned code, Json::Value* answer);
@@ -149,8 +155,10 @@ private:
         bool serviceKnown = false;
         Calladdres service;
         bool bigCardClicked = false;
+        int dayOrNight = 0;
     };
     State state_;
+    std::optional<std::chrono::system_clock::time_point> leftAt_; // for the background
 };
 
 void SystemInfoHandler::registerProtocalPair()
@@ -182,6 +190,27 @@ void SystemInfoHandler::update(float seconds)
     const auto whole = static_cast<unsigned>(state_.uncounted);
     state_.serverTime += whole;
     state_.uncounted -= static_cast<float>(whole);
+}
+
+// No frame counts the time in the background.
+void SystemInfoHandler::onGameResume()
+{
+    const auto left = std::exchange(leftAt_, std::nullopt);
+    if (!left || state_.serverTime == 0)
+        return;
+    const auto away = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now() - *left);
+    if (away.count() > 0)
+        setServerTime(state_.serverTime + static_cast<unsigned long long>(away.count()));
+}
+
+void SystemInfoHandler::checkDayAndNight()
+{
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    const int found = local.tm_hour % 2 != 0 ? Day : Night;
+    if (std::exchange(state_.dayOrNight, found) != found)
+        notify(DayOrNightChanged);
 }
 
 bool SystemInfoHandler::onReceiveNotifyMsg(NotificationMsg* msg)

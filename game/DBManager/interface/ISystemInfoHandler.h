@@ -69,7 +69,10 @@ public:
     virtual unsigned short getPlatformChannelId() = 0;
 
     virtual void SystemMsgTest() = 0; // a sample, as if the server had sent it
+    // By the hour of this device's clock; 0 until it is looked at.
+    enum DayOrNight { Day = 1, Night };
     virtual int onGetTimeDayAndNight() const = 0;
+    virtual void checkDayAndNight() = 0;
     virtual bool isClickBigCard() const = 0;
     virtual void setClickBigCard(bool clicked) = 0;
 };

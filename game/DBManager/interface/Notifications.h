@@ -17,6 +17,7 @@ enum Notification : int {
     SpeakerMsgArrived = 3603,
     FeedbackSent = 4325,
     FeedbackRefused = 4326,
+    DayOrNightChanged = 4328,
     SpeakerMsgAnswered = 4333, // [code]
     GiftCodeTaken = 4353,
     WarNewsArrived = 4374, // [team]
