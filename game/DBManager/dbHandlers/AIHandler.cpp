@@ -11,6 +11,8 @@ public:
     const AIData& getAIData() const override { return event_; }
     bool getRandomEventIsOpen() const override { return isFirstEvent_; }
     void setRandomEventIsFirst(bool isFirst) override { isFirstEvent_ = isFirst; }
+    bool getAIEnd() const override { return ended_; }
+    void setAIEnd(bool ended) override { ended_ = ended; }
 
 private:
     void registerProtocalPair() override;
@@ -19,7 +21,7 @@ private:
     bool onSvrSynAIOpenResult(unsigned code, Json::Value* answer);
 
     AIData event_;
-    bool isFirstEvent_ = false;
+    bool isFirstEvent_ = false, ended_ = false;
 };
 
 void AIHandler::registerProtocalPair()
@@ -31,7 +33,7 @@ void AIHandler::registerProtocalPair()
 void AIHandler::reset()
 {
     event_ = {};
-    isFirstEvent_ = false;
+    isFirstEvent_ = ended_ = false;
 }
 
 bool AIHandler::onSvrSynAINotice(unsigned, Json::Value* answer)

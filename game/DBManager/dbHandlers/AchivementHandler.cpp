@@ -21,6 +21,8 @@ class AchivementHandler : public IAchivementHandler {
 public:
     bool requestAchivementList() override { return request("achiev.queryAchivementList"); }
     bool requestAchivementHistoryList() override { return request("achiev.queryHistoryAchivementList"); }
+    bool checkAchivementList() const override { return !toDoKnown_; }
+    bool checkAchivementHistoryList() const override { return !finishedKnown_; }
     unsigned getTodoAchiveCount() const override { return static_cast<unsigned>(toDo_.size()); }
     unsigned getOverAchiveCount() const override { return static_cast<unsigned>(finished_.size()); }
     unsigned getCanTakePrizeAchiveCount() const override
@@ -59,6 +61,7 @@ private:
     void finishChosen();
 
     std::vector<AchiveData> toDo_, finished_;
+    bool toDoKnown_ = false, finishedKnown_ = false;
     AchivementDataBase chosen_; // whose prize is being taken
     FightResultPrize prize_;
 };
@@ -76,6 +79,7 @@ void AchivementHandler::reset()
 {
     toDo_.clear();
     finished_.clear();
+    toDoKnown_ = finishedKnown_ = false;
     chosen_ = {};
     prize_ = {};
 }
@@ -101,6 +105,7 @@ static std::vector<AchiveData> sortedAchievements(const Json::Value* answer, boo
 bool AchivementHandler::onSvrAchivementList(unsigned, Json::Value* answer)
 {
     toDo_ = sortedAchievements(answer, false);
+    toDoKnown_ = true;
     if (!Fields(answer).list("achiveList").empty())
         notify(AchievementCountChanged, getCanTakePrizeAchiveCount());
     return true;
@@ -111,6 +116,7 @@ bool AchivementHandler::onSvrAchivementHistoryList(unsigned code, Json::Value* a
     if (code != 0)
         return false;
     finished_ = sortedAchievements(answer, true);
+    finishedKnown_ = true;
     return true;
 }
 

@@ -104,7 +104,8 @@ public:
     bool requestSysServerNewGuid(const std::string& guide) override;
     unsigned getNoviInfo() const override { return state_.novice.step; }
     void setNoviInfo(const NovicInfo& info) override { state_.novice = info; }
-    std::vector<NovicInfo> getNovicData() const override { return {}; }
+    std::vector<NovicInfo> getNovicData() const override { return state_.noviceSteps; }
+    void onNovicWizard(const Json::Value& player) override;
 
 private:
     void registerProtocalPair() override;
@@ -152,6 +153,7 @@ private:
         DaysRewardInfo newServer;
         std::vector<DaysRewardGiftInfo> newServerGifts;
         NovicInfo novice;
+        std::vector<NovicInfo> noviceSteps;
         bool hasArenaData = false;
         bool firstSync = true;
         bool firstMenu = true;
@@ -554,6 +556,13 @@ bool PlayerInfoHandler::onSvrNewServerGift(unsigned, Json::Value* answer)
     state_.newServerGifts = Base::recordsOf(fields.list("reward"), newServerGiftOf);
     notify(NewServerGiftArrived);
     return true;
+}
+
+void PlayerInfoHandler::onNovicWizard(const Json::Value& player)
+{
+    state_.noviceSteps.clear();
+    for (const auto step : Base::valuesOf<std::uint32_t>(Fields(player).list("newGuide_")))
+        state_.noviceSteps.push_back({ step });
 }
 
 bool PlayerInfoHandler::requestSysServerNewGuid(const std::string& guide)

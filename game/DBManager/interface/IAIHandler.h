@@ -15,6 +15,8 @@ public:
     virtual const AIData& getAIData() const = 0;
     virtual bool getRandomEventIsOpen() const = 0;
     virtual void setRandomEventIsFirst(bool isFirst) = 0;
+    virtual bool getAIEnd() const = 0;
+    virtual void setAIEnd(bool ended) = 0;
 };
 
 } // namespace DB

@@ -91,6 +91,7 @@ public:
     virtual unsigned getNoviInfo() const = 0;
     virtual void setNoviInfo(const NovicInfo& info) = 0;
     virtual std::vector<NovicInfo> getNovicData() const = 0;
+    virtual void onNovicWizard(const Json::Value& player) = 0; // refills the list
 };
 
 } // namespace DB
