@@ -181,6 +181,13 @@ void stopEffect(unsigned id)
     onChannelOf(id, [](int channel) { Mix_HaltChannel(channel); });
 }
 
+bool effectPlaying(unsigned id)
+{
+    const auto& ids = device().ids;
+    const auto found = std::find(ids.begin(), ids.end(), id);
+    return id != 0 && found != ids.end() && Mix_Playing(static_cast<int>(found - ids.begin()));
+}
+
 void pauseEffects()
 {
     Mix_Pause(allChannels);

@@ -19,6 +19,7 @@ unsigned playEffect(const std::string& path, bool loop = false);
 void pauseEffect(unsigned id);
 void resumeEffect(unsigned id);
 void stopEffect(unsigned id);
+bool effectPlaying(unsigned id); // a pause does not end it
 int playingEffects();
 void pauseEffects();
 void resumeEffects();

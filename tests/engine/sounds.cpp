@@ -42,7 +42,9 @@ TEST_F(Sounds, StopsOneEffectByItsId)
     EXPECT_GE(first, 1u);
     EXPECT_EQ(second, first + 1);
     sound::pauseEffect(first);
+    EXPECT_TRUE(sound::effectPlaying(first));
     sound::stopEffect(first);
+    EXPECT_FALSE(sound::effectPlaying(first));
     EXPECT_EQ(sound::playingEffects(), 1);
     // Its channel plays another effect now, and the old id must not reach that one.
     const unsigned third = sound::playEffect(longOne);

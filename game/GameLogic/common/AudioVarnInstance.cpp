@@ -19,10 +19,18 @@ AudioVarnInstance* AudioVarnInstance::shareInstance()
     return &instance;
 }
 
+// What has ended makes room, and is not taken for a later sound of its type.
+template <class Value>
+static void note(std::map<unsigned, Value>& effects, unsigned effect, const Value& value)
+{
+    std::erase_if(effects, [](const auto& old) { return !engine::sound::effectPlaying(old.first); });
+    if (effect != 0)
+        effects[effect] = value;
+}
+
 void AudioVarnInstance::playCommonMusic(AudioCommonType type, bool loop)
 {
-    if (const unsigned effect = engine::sound::playEffect(pathOf(type), loop))
-        playing_[effect] = type;
+    note(playing_, engine::sound::playEffect(pathOf(type), loop), type);
 }
 
 template <class Value> static auto playingOf(std::map<unsigned, Value>& effects, const Value& value)
@@ -68,8 +76,7 @@ void AudioVarnInstance::playHeroMusic(unsigned heroId)
 
 void AudioVarnInstance::playSkillEffect(const std::string& name)
 {
-    if (const unsigned effect = engine::sound::playEffect(folder + "skill/" + name + ".mp3"))
-        playingSkills_[effect] = name;
+    note(playingSkills_, engine::sound::playEffect(folder + "skill/" + name + ".mp3"), name);
 }
 
 void AudioVarnInstance::stopSkillEffect(const std::string& name)
