@@ -85,7 +85,10 @@ bool KsButtonControll::touchBegan(const engine::Touch& touch)
     if (const int pressed = record<ButtonData>().pressedClip; pressed >= 0)
         setAnimationClip(pressed);
     LayerBase* layer = parentLayer();
-    return !layer || layer->buttonTouchBegin(*this);
+    if (!layer || layer->buttonTouchBegin(*this))
+        return true;
+    rest(); // its end will not come either
+    return false;
 }
 
 void KsButtonControll::touchMoved(const engine::Touch& touch)
@@ -101,7 +104,7 @@ void KsButtonControll::touchMoved(const engine::Touch& touch)
 void KsButtonControll::touchEnded(const engine::Touch& touch)
 {
     if (!mayBeTouched() || manager_)
-        return;
+        return rest();
     const engine::Point moved = toStage({}) - touchedAt_;
     const bool still = std::abs(moved.x) <= tapDistance && std::abs(moved.y) <= tapDistance;
     if (still && isControlInTouch(touch.now))
@@ -117,10 +120,15 @@ void KsButtonControll::touchCancelled(const engine::Touch&)
     leave();
 }
 
-void KsButtonControll::release()
+void KsButtonControll::rest()
 {
     holding_.stop();
-    setAnimationClip(normalClip());
+    setAnimationClip(firstClip());
+}
+
+void KsButtonControll::release()
+{
+    rest();
     if (LayerBase* layer = parentLayer())
         layer->buttonTouchEnd(*this);
 }
@@ -144,8 +152,7 @@ void KsButtonControll::hold(float seconds)
 
 void KsButtonControll::onBtnClicked()
 {
-    holding_.stop();
-    setAnimationClip(normalClip());
+    rest();
     AudioVarnInstance::shareInstance()->playCommonMusic(sound_);
     if (!doubleClicks_)
         click();

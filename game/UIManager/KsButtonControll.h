@@ -41,6 +41,7 @@ protected:
     virtual void triggerDoubleClick(LayerBase& layer);
 
 private:
+    void rest(); // nobody touches it
     void release();
     void leave();
     void hold(float seconds);
