@@ -1,5 +1,6 @@
 #include "game/NetManager/Downloader.h"
 #include "game/base/CXTEA.h"
+#include "game/base/UrlText.h"
 #include "game/base/ZBase64.h"
 #include "practice/LineServer.h"
 
@@ -47,6 +48,11 @@ TEST(Codecs, Base64PadsAndBreaksLines)
         EXPECT_EQ(ZBase64::Decode(encoded.data(), static_cast<int>(encoded.size()), length), text);
         EXPECT_EQ(length, static_cast<int>(size));
     }
+}
+
+TEST(Codecs, WebAddressesHoldAnyText)
+{
+    EXPECT_EQ(Base::urlEncode("a-Z_0.9~ b&c=/%+\xC3\xBF"), "a-Z_0.9~+b%26c%3D%2F%25%2B%C3%BF");
 }
 
 TEST(Downloads, EndWithTheWholeFileOrWithout)
