@@ -273,6 +273,13 @@ void BaseScene::onKeyboard(bool shown)
             layer->onTextFieldIMEChanged(shown);
 }
 
+void BaseScene::onReturnKeyPressed(ControlId field)
+{
+    for (const auto& layer : layers())
+        if (layer->getIsVisible())
+            layer->returnKeyPressed(field);
+}
+
 void BaseScene::onEnter()
 {
     if (type_ == Base::FightScene || type_ == Base::MainMenuScene)

@@ -62,6 +62,7 @@ public:
     // Every layer hears a broadcast; else the first that takes the message ends it.
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     void onKeyboard(bool shown);
+    void onReturnKeyPressed(ControlId field);
     virtual void acceptParam(engine::Object* /*first*/, engine::Object* /*second*/) { }
 
 protected:

@@ -11,7 +11,7 @@
 
 #include <algorithm>
 
-enum { SwitchScene = 1, PopScene = 2, SceneChanged = 5 };
+enum { SwitchScene = 1, PopScene = 2, PopToRootScene = 3, SceneChanged = 5 };
 
 // The message that asks for another scene.
 class SceneManager::Switch : public engine::Object {
@@ -94,6 +94,14 @@ void SceneManager::popScene(Base::Argument first, Base::Argument second)
     notifyMsg(PopScene, nullptr, first, second);
 }
 
+void SceneManager::popToRootScene(Base::Argument first, Base::Argument second)
+{
+    if (busy_ || stack_.empty())
+        return;
+    busy_ = true;
+    notifyMsg(PopToRootScene, nullptr, first, second);
+}
+
 bool SceneManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     switch (msg->id) {
@@ -102,6 +110,10 @@ bool SceneManager::onReceiveNotifyMsg(NotificationMsg* msg)
             onSwitchScene(*change);
         return true;
     case PopScene:
+        onPopScene(msg->obj1.get(), msg->obj2.get());
+        return true;
+    case PopToRootScene:
+        dropScenesAboveRoot();
         onPopScene(msg->obj1.get(), msg->obj2.get());
         return true;
     default:
@@ -171,6 +183,17 @@ void SceneManager::onPopScene(const Base::Argument& first, const Base::Argument&
     makeCurrent(below);
     left->unInitScene();
     below->acceptParam(first.get(), second.get());
+}
+
+// What is left is one step down.
+void SceneManager::dropScenesAboveRoot()
+{
+    while (stack_.size() > 1) {
+        const engine::RefPtr<UI::BaseScene> scene = stack_.back();
+        stack_.pop_back();
+        engine::scenes().pop();
+        scene->unInitScene();
+    }
 }
 
 void SceneManager::makeCurrent(engine::RefPtr<UI::BaseScene> scene)

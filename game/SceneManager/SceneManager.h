@@ -16,6 +16,8 @@ public:
     void pushScene(int type, const std::string& layer, Base::Argument first = {}, Base::Argument second = {});
     void popScene(Base::Argument first = {}, Base::Argument second = {});
     void backLastScene() { popScene(); }
+    // Back to the first scene that was kept.
+    void popToRootScene(Base::Argument first = {}, Base::Argument second = {});
 
     UI::BaseScene* currentScene() const { return current_.get(); }
     int curSceneType() const { return current_ ? current_->sceneType() : 0; }
@@ -41,6 +43,7 @@ private:
     void onSwitchScene(const Switch& change);
     engine::RefPtr<UI::BaseScene> loadScene(const Switch& change);
     void switchToScene(engine::RefPtr<UI::BaseScene> scene);
+    void dropScenesAboveRoot();
     void onPopScene(const Base::Argument& first, const Base::Argument& second);
     void makeCurrent(engine::RefPtr<UI::BaseScene> scene);
     void onKeyboard(bool shown);

@@ -1,13 +1,17 @@
 #include "game/UILayer/LayerBase.h"
 
 #include "engine/actions/Action.h"
+#include "engine/draw/Effects.h"
 #include "engine/draw/Window.h"
+#include "engine/stage/Scenes.h"
 #include "engine/text/TextField.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsCheckButton.h"
 #include "game/UIManager/UIManager.h"
+
+#include <limits>
 
 namespace UI {
 
@@ -167,6 +171,41 @@ ControlRecord LayerBase::findRecord(ControlId id) const
 {
     const ControllData* found = record_ ? findIn(*record_, id) : nullptr;
     return found ? ControlRecord(record_, found) : nullptr;
+}
+
+void LayerBase::removeControl(KsControllBase& control)
+{
+    forget(control);
+    control.remove();
+}
+
+bool LayerBase::renumber(ControllData& copy, ControlId& last) const
+{
+    bool isFree = !getControllById(copy.id);
+    if (!isFree && last < std::numeric_limits<ControlId>::max()) {
+        copy.id = ++last;
+        isFree = true;
+    }
+    for (const auto& child : copy.children)
+        isFree &= renumber(*child, last);
+    return isFree;
+}
+
+bool LayerBase::checkValidCtrlId(ControllData& copy)
+{
+    constexpr ControlId lastOfLayouts = 1000;
+    ControlId last = controls_.empty() ? lastOfLayouts : std::max(lastOfLayouts, controls_.rbegin()->first);
+    return renumber(copy, last);
+}
+
+engine::RefPtr<engine::Canvas> LayerBase::saveScreen()
+{
+    const engine::Size size = engine::window().designSize();
+    const auto picture =
+        engine::make<engine::Canvas>(static_cast<int>(size.width), static_cast<int>(size.height));
+    if (engine::Node* scene = engine::scenes().running())
+        picture->draw(*scene);
+    return picture;
 }
 
 void LayerBase::setCheckButtonStatus(ControlId id, bool checked)

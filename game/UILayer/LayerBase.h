@@ -10,6 +10,10 @@
 #include <map>
 #include <vector>
 
+namespace engine {
+class Canvas;
+}
+
 namespace UI {
 
 class BaseScene;
@@ -34,8 +38,12 @@ public:
         int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     static void showLayer(
         const std::string& name, const Base::Argument& first = {}, const Base::Argument& second = {});
+    static void hideLayer(const std::string& name);
     static void destroyLayer(const std::string& name);
+    void hideMyself();
     void destroyMyself();
+    // What else a layer may ask of its scene (see LayerEvent).
+    void sendParantEvent(int event, const Base::Argument& first = {}, const Base::Argument& second = {});
 
     // Controls, besides those of ControlAccess.
     KsControllBase* getControllById(ControlId id) const override;
@@ -55,7 +63,15 @@ public:
     // Moves a control with its events to another layer, or to another node of this one.
     KsControllBase* acquireControl(ControlId id, engine::Node& to, LayerBase* layer);
     void acquireControl(KsControllBase& control);
+    // Ends a control and all inside.
+    void removeControl(KsControllBase& control);
+    // Gives free ids to the controls of a copied record whose ids the layer uses already, before further
+    // controls are made from it. False when there was none for some of them.
+    bool checkValidCtrlId(ControllData& copy);
+    engine::Node* getCurTrackNode() const { return trackNode_.get(); }
     void clearTrackNode();
+    // What the running scene shows now.
+    static engine::RefPtr<engine::Canvas> saveScreen();
 
     const std::string& layerName() const { return name_; }
     LayerType getLayerType() const { return type_; }
@@ -99,6 +115,16 @@ public:
     void editBoxEditingDidEnd(ControlId id);
     void editBoxTextChanged(ControlId id, const std::string& text);
     void editBoxReturn(ControlId id);
+    void textFieldContentChanged(ControlId id, const std::string& text)
+    {
+        onTextFieldContentChanged(id, text);
+    }
+    void returnKeyPressed(ControlId id);
+    void listControlSelected(
+        ControlId list, int row, int column, KsControllBase& control, bool notify = true);
+    void listControlDoubleClick(ControlId list, int row, int column, KsControllBase& control);
+    void listControlKeeped(ControlId list, int row, int column, KsControllBase& control);
+    void listControlLeaved(ControlId list, int row, int column, KsControllBase& control);
     void trackStart(KsControllBase& control, engine::Point inLayer);
     bool willFilterEvent(ControlId id, int first = 0, int second = 0, bool flag = true);
     void addToLayer(KsControllBase& control);
@@ -160,6 +186,25 @@ protected:
     virtual void onEditBoxTextChanged(ControlId /*id*/, const std::string& /*text*/) { }
     virtual void onEditBoxReturn(ControlId /*id*/) { }
     virtual void onTextFieldIMEChanged(bool /*keyboardShown*/) { }
+    virtual void onTextFieldContentChanged(ControlId /*id*/, const std::string& /*text*/) { }
+    virtual void onReturnKeyPressed(ControlId /*id*/, const char* /*name*/) { }
+    // Controls in the rows of a list that reports for them.
+    virtual void onListControlSelected(
+        ControlId /*list*/, int /*row*/, int /*column*/, KsControllBase& /*control*/)
+    {
+    }
+    virtual void onListControlDoubleClick(
+        ControlId /*list*/, int /*row*/, int /*column*/, KsControllBase& /*control*/)
+    {
+    }
+    virtual void onListControlKeeped(
+        ControlId /*list*/, int /*row*/, int /*column*/, KsControllBase& /*control*/)
+    {
+    }
+    virtual void onListControlLeaved(
+        ControlId /*list*/, int /*row*/, int /*column*/, KsControllBase& /*control*/)
+    {
+    }
 
     // The answer to a message box that named this layer as its delegate.
     virtual void onReceiveNotifyBoxMsg(
@@ -200,6 +245,7 @@ protected:
     void setCloseOnTouch(bool closes) { closeOnTouch_ = closes; }
 
 private:
+    bool renumber(ControllData& copy, ControlId& last) const;
     KsControllBase* controlAt(engine::Point inLayer, bool toDropOn) const;
     std::vector<engine::RefPtr<KsControllBase>> controls() const;
 

@@ -129,6 +129,57 @@ void LayerBase::editBoxReturn(ControlId id)
         onEditBoxReturn(id);
 }
 
+void LayerBase::returnKeyPressed(ControlId id)
+{
+    onReturnKeyPressed(id, noName);
+}
+
+// --- Controls in the rows of a list -----------------------------------------------------------------------
+
+// The column of events that concern the whole row.
+constexpr int noColumn = 65535;
+
+static void checkOnly(KsControllBase& control)
+{
+    auto* button = dynamic_cast<KsCheckButton*>(&control);
+    if (!button)
+        return;
+    button->setCheckState(button->stateAfterClick());
+    if (button->getCheckState())
+        button->unSelectBtnInGroup();
+}
+
+void LayerBase::listControlSelected(ControlId list, int row, int column, KsControllBase& control, bool notify)
+{
+    if (willFilterEvent(list, row, column))
+        return;
+    const engine::RefPtr<KsControllBase> kept = &control;
+    checkOnly(control);
+    if (notify)
+        onListControlSelected(list, row, column, control);
+}
+
+void LayerBase::listControlDoubleClick(ControlId list, int row, int column, KsControllBase& control)
+{
+    if (willFilterEvent(list, row, column, false))
+        return;
+    const engine::RefPtr<KsControllBase> kept = &control;
+    checkOnly(control);
+    onListControlDoubleClick(list, row, column, control);
+}
+
+void LayerBase::listControlKeeped(ControlId list, int row, int column, KsControllBase& control)
+{
+    if (!willFilterEvent(list, row, noColumn))
+        onListControlKeeped(list, row, column, control);
+}
+
+void LayerBase::listControlLeaved(ControlId list, int row, int column, KsControllBase& control)
+{
+    if (!willFilterEvent(list, row, noColumn))
+        onListControlLeaved(list, row, column, control);
+}
+
 void LayerBase::notifyBoxMsg(NotifyData* data)
 {
     if (data)

@@ -52,19 +52,33 @@ void LayerBase::showLayer(const std::string& name, const Base::Argument& first, 
         scene->fromUILayerEvent(name, LayerEventShow, first, second);
 }
 
+void LayerBase::hideLayer(const std::string& name)
+{
+    if (BaseScene* scene = currentScene())
+        scene->fromUILayerEvent(name, LayerEventHide);
+}
+
 void LayerBase::destroyLayer(const std::string& name)
 {
     if (BaseScene* scene = currentScene())
         scene->fromUILayerEvent(name, LayerEventDestroy);
 }
 
+void LayerBase::hideMyself()
+{
+    sendParantEvent(LayerEventHide);
+}
+
 void LayerBase::destroyMyself()
 {
-    const engine::RefPtr<BaseScene> scene = scene_.get();
-    if (!scene)
-        return;
-    scene->fromUILayerEvent(name_, LayerEventDestroy);
-    scene->fromUILayerEvent({}, LayerEventPurgeTextures);
+    sendParantEvent(LayerEventDestroy);
+    sendParantEvent(LayerEventPurgeTextures);
+}
+
+void LayerBase::sendParantEvent(int event, const Base::Argument& first, const Base::Argument& second)
+{
+    if (const engine::RefPtr<BaseScene> scene = scene_.get())
+        scene->fromUILayerEvent(name_, event, first, second);
 }
 
 } // namespace UI

@@ -39,9 +39,10 @@ void KsAnimationControll::stopAnimation()
 bool KsAnimationControll::changeAnimationByIndex(int index, bool loop)
 {
     Kestrin::KSSpriteAnimate* sprite = animated();
-    if (sprite)
-        sprite->changeAnimationByIndex(index, loop);
-    return sprite;
+    if (!sprite || !sprite->getAnimationByIndex(index))
+        return false;
+    sprite->changeAnimationByIndex(index, loop);
+    return true;
 }
 
 REGISTER_CONTROL(ControlType::Animation, KsAnimationControll)

@@ -7,6 +7,7 @@
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/ColorText.h"
+#include "game/base/ScreenPlace.h"
 
 namespace UI {
 
@@ -146,6 +147,17 @@ void KsControllBase::onSpriteChange()
     replaceSprite(UIManager::loadSpriteWithSpriteId(record_->spriteIndex, clip_, getSpriteTypeName()));
 }
 
+void KsControllBase::changeAnimationByName(const std::string& name, bool loop, engine::Callback<> ended)
+{
+    auto* animated = dynamic_cast<Kestrin::KSSpriteAnimate*>(sprite_.get());
+    if (animated) {
+        animated->setCallbackHandler([ended](engine::Node*, const std::string&, int) { ended(); });
+        animated->changeAnimationByName(name, loop);
+        animated->start(loop);
+    } else if (sprite_)
+        sprite_->changeAnimationByName(name);
+}
+
 bool KsControllBase::changeDefaultSprite(const std::string& spriteFile, int animation)
 {
     return replaceSprite(UIManager::loadSpriteWithSpriteId(spriteFile, animation));
@@ -221,6 +233,17 @@ void KsControllBase::stayAtOrigin()
 {
     screenPoint_ = screenPoint_ - position();
     setPosition({});
+}
+
+engine::Point KsControllBase::getCtrlLTPosition() const
+{
+    return position()
+        + engine::Point{ touchRect_.x - Base::getXOffset(), touchRect_.top() + Base::getYOffset() };
+}
+
+engine::Point KsControllBase::getCtrlRTPosition() const
+{
+    return getCtrlLTPosition() + engine::Point{ touchRect_.width, 0 };
 }
 
 float KsControllBase::getControlWidth() const

@@ -83,6 +83,8 @@ public:
     // Another animation of the record's sprite.
     void setAnimationClip(int clip);
     void changeAnimationByIndex(int index) { setAnimationClip(index); }
+    // Of the sprite that is shown. An animated one plays it, and calls back at its end unless it loops.
+    void changeAnimationByName(const std::string& name, bool loop = true, engine::Callback<> ended = {});
     // Another sprite, in the record's size and anchor. False, and the old one stays, when it cannot be
     // loaded.
     bool changeDefaultSprite(const std::string& spriteFile, int animation);
@@ -97,6 +99,16 @@ public:
     // What the record covers, in the control's own space.
     const engine::Rect& touchRect() const { return touchRect_; }
     bool isControlInTouch(engine::Point onStage) const { return touchRect_.contains(fromStage(onStage)); }
+    // On the stage: its own point and its upper corners.
+    engine::Point getCtrlScreenPosition() const { return toStage({}); }
+    engine::Point getCtrlScreenLeftPosition() const { return toStage({ touchRect_.x, touchRect_.top() }); }
+    engine::Point getCtrlScreenRightPosition() const
+    {
+        return toStage({ touchRect_.right(), touchRect_.top() });
+    }
+    // The same corners in its parent, as layouts count them.
+    engine::Point getCtrlLTPosition() const;
+    engine::Point getCtrlRTPosition() const;
     // The record's place from the bottom left: the origin of its children.
     engine::Point getCtrlScreenPoint() const { return screenPoint_; }
 

@@ -90,6 +90,16 @@ RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithMapEquip(
     return sprite;
 }
 
+RefPtr<KSSpriteAnimate> UIManager::loadMonsterWithColorId(
+    const std::string& file, const std::string& animation, int imageA, int imageB)
+{
+    const KSSpriteAnimate* first = prototype<KSSpriteAnimate>(file);
+    auto sprite = first ? first->cloneObjectForMapName(animation, imageA, imageB) : nullptr;
+    if (sprite)
+        sprite->changeAnimationByName(animation);
+    return sprite;
+}
+
 // --- By template ------------------------------------------------------------------------------------------
 
 static const std::string* templatePath(int spriteIndex, const char* kind)
@@ -205,6 +215,27 @@ void UIManager::initUIManager()
             prototype<KSSprite>(path);
             prototype<KSSpriteAnimate>(path);
         }
+}
+
+int UIManager::asyncLoadImages(
+    const std::string& file, int animation, Kestrin::AsynLoadDelegate& delegate, const ImageLoaded& loaded)
+{
+    const KSSprite* sprite = prototype<KSSprite>(file);
+    return sprite ? sprite->asyncLoadSprite(animation, delegate, loaded) : 0;
+}
+
+int UIManager::asyncLoadImages(const std::string& file, const std::string& animation,
+    Kestrin::AsynLoadDelegate& delegate, const ImageLoaded& loaded)
+{
+    const KSSprite* sprite = prototype<KSSprite>(file);
+    return sprite ? sprite->asyncLoadSprite(animation, delegate, loaded) : 0;
+}
+
+int UIManager::asyncLoadTiles(
+    const std::string& file, Kestrin::AsynLoadDelegate& delegate, const ImageLoaded& loaded)
+{
+    const KSSprite* sprite = prototype<KSSprite>(file);
+    return sprite ? sprite->asyncLoadSprite(delegate, loaded) : 0;
 }
 
 void UIManager::purgeSpriteCacheList()

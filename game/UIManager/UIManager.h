@@ -7,11 +7,13 @@ namespace engine {
 class Label;
 class NineSlice;
 class Sprite;
+class Texture;
 } // namespace engine
 
 namespace Kestrin {
+class AsynLoadDelegate;
 class KSSpriteAnimate;
-}
+} // namespace Kestrin
 
 namespace UI {
 
@@ -39,6 +41,9 @@ public:
     // With the pictures of another map, and with another piece of equipment.
     static engine::RefPtr<Kestrin::KSSpriteAnimate> loadAnimateWithMapEquip(const std::string& file,
         const std::string& animation, const std::string& map, const std::string& equip);
+    // A colour variant: images 0 and 1 show the pictures of two others.
+    static engine::RefPtr<Kestrin::KSSpriteAnimate> loadMonsterWithColorId(
+        const std::string& file, const std::string& animation, int imageA, int imageB);
     // By the template of a kind of control; null also for a negative index.
     static engine::RefPtr<Kestrin::KSSprite> loadSpriteWithSpriteId(
         int spriteIndex, int animation, const char* kind);
@@ -54,6 +59,15 @@ public:
     // Reads the files that are used most, before they are needed.
     static void initUIManager();
     static void purgeSpriteCacheList();
+    // Loads the images of an animation, or of the whole file, in the background; calls back for each and
+    // returns how many there are.
+    using ImageLoaded = engine::Callback<engine::Texture*>;
+    static int asyncLoadImages(const std::string& file, int animation, Kestrin::AsynLoadDelegate& delegate,
+        const ImageLoaded& loaded);
+    static int asyncLoadImages(const std::string& file, const std::string& animation,
+        Kestrin::AsynLoadDelegate& delegate, const ImageLoaded& loaded);
+    static int asyncLoadTiles(
+        const std::string& file, Kestrin::AsynLoadDelegate& delegate, const ImageLoaded& loaded);
 
     // --- Texts ------------------------------------------------------------------------------------------
     // The text in another colour, thicker all around, to be added behind the label; or as its shadow.

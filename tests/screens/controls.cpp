@@ -22,7 +22,8 @@ Layout controls()
         check.mayUncheck = false;
     }
     auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });
-    auto& cell = layout.add<ControllData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
+    auto& cell =
+        layout.add<TableViewCellData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
     layout.add<ButtonData>(ControlType::Button, RowButton, { 300, 220, 100, 60 }, &cell);
     layout.add<LabelData>(ControlType::Label, RowText, { 40, 220, 200, 60 }, &cell).fontSize = 30;
     return layout;
@@ -31,7 +32,9 @@ Layout controls()
 class Page : public PlayedLayer<UI::UILayerBase> {
 public:
     int rows = 40, fills = 0;
+    bool refuses = false;
 
+    bool onButtonTouchBegin(UI::ControlId, const char*, int) override { return !refuses; }
     int GetTableViewCellsNumber(UI::ControlId) override { return rows; }
     void FillTableViewCellData(UI::ControlId, UI::KsTableViewCell& cell, int row) override
     {
@@ -95,6 +98,33 @@ TEST_F(Controls, ButtonsTellWhatTheFingerDid)
     stage.moveTo(at(Disabled));
     stage.lift();
     EXPECT_EQ(page->take(), "off 1, off 1");
+}
+
+TEST_F(Controls, AButtonThatLosesTheFingerIsNotHeldAnyMore)
+{
+    page->getButtonById(Held)->setKeepTime(0.2f);
+    const engine::Point held = at(Held);
+    stage.press(held);
+    page->showCtrlById(Held, false);
+    stage.lift();
+    page->showCtrlById(Held, true);
+    page->take();
+    stage.pass(1);
+    EXPECT_EQ(page->take(), "");
+
+    page->refuses = true;
+    stage.press(held);
+    stage.pass(1);
+    EXPECT_EQ(page->take(), "");
+    stage.lift();
+}
+
+TEST_F(Controls, ACopyOfControlsGetsIdsOfItsOwn)
+{
+    const auto copy = page->getControllById(List)->coloneControlData();
+    EXPECT_TRUE(page->checkValidCtrlId(*copy));
+    EXPECT_EQ(copy->id, 1001);
+    EXPECT_EQ(copy->children.at(0)->children.at(1)->id, 1004);
 }
 
 TEST_F(Controls, OneOfAGroupIsChecked)

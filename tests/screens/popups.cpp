@@ -1,6 +1,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
+#include "game/base/SceneType.h"
 #include "names/ProposeAndBug.h"
 #include "names/SpeakInformation.h"
 #include "names/Texts.h"
@@ -91,4 +92,25 @@ TEST(PopUps, ALetterToTheMakersGoesOutOnce)
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::FeedbackSent));
     EXPECT_FALSE(game.layer("ProposeAndBug"));
     EXPECT_TRUE(game.layer("CenterMenu"));
+}
+TEST(ScenesOfTheGame, AreKeptBelowOthers)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    SceneManager& scenes = *SceneManager::getInstance();
+    const auto push = [&](int type, const char* layer) {
+        scenes.pushScene(type, layer);
+        game.rest();
+    };
+    push(Base::LoginScene, "Notice");
+    push(Base::FightScene, "FightSystemMsg");
+    scenes.popScene();
+    game.rest();
+    EXPECT_EQ(scenes.curSceneType(), Base::LoginScene);
+    push(Base::FightScene, "FightSystemMsg");
+    scenes.popToRootScene();
+    game.rest();
+    EXPECT_EQ(scenes.curSceneType(), Base::MainMenuScene);
+    EXPECT_TRUE(game.layer("CenterMenu"));
+    EXPECT_EQ(scenes.getSceneByName("LoginScene"), nullptr);
 }
