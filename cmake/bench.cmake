@@ -15,4 +15,4 @@ function(add_bench_program name)
 endfunction()
 
 add_bench_program(engine engine)
-add_bench_program(game game)
+add_bench_program(game game practicing)
