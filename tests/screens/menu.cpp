@@ -1,14 +1,14 @@
 #include "engine/base/Scheduler.h"
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/GameLogic/common/DynamicNumber.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/common/VarnUI.h"
 #include "game/UIManager/Controls.h"
 #include "names/BottomMenu.h"
 #include "names/CenterMenu.h"
+#include "names/SpeakLayer.h"
+#include "names/SystemMsg.h"
 #include "names/Texts.h"
-#include "names/UserInfo.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
@@ -123,6 +123,56 @@ TEST(Menu, BadgesFollowTheServer)
     EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::MailBadge));
     game.tell("common.count", R"({"type": 4, "unReadN": 0})");
     EXPECT_FALSE(game.shows("CenterMenu", CenterMenu::MailBadge));
+}
+
+// The line of broadcasts, the server's messages and what players shout leave one by one.
+TEST(Menu, MessagesRunThrough)
+{
+    Menu game;
+    game.enter();
+    auto* system = DB::handler<DB::ISystemInfoHandler>();
+    const auto waiting = [system] {
+        return std::tuple(
+            system->GetParadeMsgNewCount(), system->GetSystemMsgCount(), system->GetSpeakerMsgCount());
+    };
+    for (const char* type : { "1", "2", "4" })
+        for (int i = 0; i < 2; ++i)
+            game.tell("sys.sysNotice",
+                std::string(R"({"context": "[color:#FF8000]{name}[color]:hello", "type": )") + type + "}");
+    EXPECT_NE(waiting(), std::tuple(0, 0, 0));
+    EXPECT_TRUE(game.shows("SystemMsg", SystemMsg::Strip));
+    for (int i = 0; i < 60; ++i)
+        game.rest();
+    EXPECT_EQ(waiting(), std::tuple(0, 0, 0));
+    EXPECT_FALSE(game.shows("SystemMsg", SystemMsg::Strip));
+    EXPECT_FALSE(game.shows("SpeakLayer", SpeakLayer::Strip));
+}
+
+TEST(Menu, WheelsRollToTheirDigit)
+{
+    Menu game;
+    game.enter();
+    auto* players = DB::handler<DB::IPlayerInfoHandler>();
+    const UI::LayerBase* menu = game.layer("CenterMenu");
+    // How many cells each strip stands above its 0, the units first.
+    const auto shown = [menu] {
+        std::string digits;
+        for (const UI::ControlId id : CenterMenu::Digit) {
+            const UI::KsControllBase* strip = menu->getControllById(id);
+            const float cell = strip->parent()->size().height;
+            const float zero = cell - 5 * cell;
+            digits = std::to_string(std::lround((strip->position().y - zero) / cell)) + digits;
+        }
+        return digits;
+    };
+    constexpr float tick = 1.2f;
+    const std::pair<int, const char*> pools[] = { { 998, "00000999" }, { 999, "00001000" },
+        { 999999999, "00000000" }, { 1000000000, "00000000" } }; // a full one rests
+    for (const auto& [pool, digits] : pools) {
+        players->setCurGoldPool(pool);
+        game.pass(tick);
+        EXPECT_EQ(shown(), digits) << pool;
+    }
 }
 
 // Each round leaves the numbers as the first one left them.

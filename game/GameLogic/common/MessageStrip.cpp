@@ -10,19 +10,17 @@
 
 namespace UI {
 
-engine::RefPtr<MessageStrip> MessageStrip::create(KsLabelControll& model, const Pace& pace)
+void MessageStrip::build(KsLabelControll& model, const Pace& pace)
 {
     const auto& record = static_cast<const LabelData&>(*model.getControlData());
-    const auto strip = engine::make<MessageStrip>();
-    strip->font_ = Base::getFontNameById(static_cast<unsigned char>(record.font));
-    strip->fontSize_ = record.fontSize;
-    strip->pace_ = pace;
-    strip->setSize({ model.getControlWidth(), model.getControlHeight() });
-    strip->setAnchor(model.anchor());
-    strip->setPosition(model.position());
+    font_ = Base::getFontNameById(static_cast<unsigned char>(record.font));
+    fontSize_ = record.fontSize;
+    pace_ = pace;
+    setSize({ model.getControlWidth(), model.getControlHeight() });
+    setAnchor(model.anchor());
+    setPosition(model.position());
     model.setVisible(false);
-    model.parent()->add(strip, 100);
-    return strip;
+    model.parent()->add(this, 100);
 }
 
 engine::RefPtr<engine::Label> MessageStrip::label(const std::string& text, engine::Color color) const

@@ -28,7 +28,7 @@ public:
     };
 
     // Takes the place of a label of the layout, with its font.
-    static engine::RefPtr<MessageStrip> create(KsLabelControll& model, const Pace& pace);
+    void build(KsLabelControll& model, const Pace& pace);
 
     void show(const Message& message, engine::Callback<> entered, engine::Callback<> left);
     // The next one may come.
