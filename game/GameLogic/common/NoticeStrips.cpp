@@ -1,5 +1,6 @@
 #include "game/GameLogic/common/NoticeStrips.h"
 
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/base/ColorText.h"
