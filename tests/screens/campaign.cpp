@@ -2,6 +2,8 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
+#include "names/ActiveAward.h"
+#include "names/BuyBox.h"
 #include "names/CopyInformation.h"
 #include "names/CopyMain.h"
 #include "names/Gain.h"
@@ -122,4 +124,39 @@ TEST_F(Campaign, GainsComeInTheirOrder)
         game.rest();
     }
     EXPECT_THAT(counts, ElementsAre("X 2", "X 70000", "X 70000", "X 3"));
+}
+
+TEST_F(Campaign, ADoneTaskBringsItsExperienceOnce)
+{
+    game.open("CenterMenu");
+    UI::LayerBase::showUI(UI::PageCenterMenu);
+    game.rest();
+    UI::LayerBase::showUI(UI::PageActiveAward);
+    game.rest();
+    game.rest();
+    UI::KsTableView* tasks = game.layer("ActiveAward")->getTableViewById(ActiveAward::Tasks);
+    const std::string done = tasks->cellAtIndex(0)->getLabelById(ActiveAward::Name)->getContent();
+    const UI::KsControllBase* take = tasks->cellAtIndex(0)->getControllById(ActiveAward::Take);
+    ASSERT_TRUE(take->visible());
+    game.network.sent.clear();
+    game.tap(*take);
+    game.tap(*take);
+    game.rest();
+    EXPECT_EQ(
+        std::ranges::count(game.network.sent, "user.acceptActiveExp", &RecordedNetwork::Request::route), 1);
+    // What was taken goes to the end.
+    EXPECT_NE(tasks->cellAtIndex(0)->getLabelById(ActiveAward::Name)->getContent(), done);
+
+    game.tap("ActiveAward", ActiveAward::Close);
+    game.rest();
+    EXPECT_TRUE(game.layer("CenterMenu"));
+}
+
+TEST_F(Campaign, ABagGrowsByFivePlacesForGold)
+{
+    game.open("BuyBox");
+    const int places = std::stoi(textOf("BuyBox", BuyBox::Size));
+    game.tap("BuyBox", BuyBox::Buy);
+    game.rest();
+    EXPECT_EQ(textOf("BuyBox", BuyBox::Size), std::to_string(places + 5));
 }

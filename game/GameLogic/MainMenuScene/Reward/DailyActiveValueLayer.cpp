@@ -39,9 +39,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     // --- Life ---------------------------------------------------------------------------------------------
     void onInstall() override
     {
-        setBackColor({ 0, 0, 0 }, 210);
-        setScale(0);
-        run(engine::backOut(engine::scaleTo(0.5f, 1)));
+        onOpenModelLayerAction(Ids::Window, { 0, 0, 0 }, 210);
         setLabelString(Ids::Hint, DB::text(Texts::ActiveHintTasks));
         setLabelString(Ids::BoxHint, DB::text(Texts::ActiveHintBoxes));
         showDay();
@@ -58,13 +56,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     // The next visit counts from what is shown now.
     void onUnInstall() override { daily_->copyNewToOld(); }
 
-    void close()
-    {
-        run(engine::sequence(
-            { engine::backIn(engine::scaleTo(0.3f, 0)), engine::call(this, &DailyActiveValueLayer::leave) }));
-    }
-
-    void leave()
+    void onExitLayerMyself() override
     {
         ask();
         const UIMapInstance& pages = *UIMapInstance::shareInstance();
@@ -249,7 +241,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     {
         switch (id) {
         case Ids::Close:
-            return close();
+            return onCloseModelLayerAction(Ids::Window);
         case Ids::Go:
             return onCellTransBtnClicked(order_[row]);
         case Ids::Take:
