@@ -16,7 +16,7 @@ namespace UI {
 
 constexpr int touchPriority = 200; // after the page's controls
 constexpr int markTag = 13, markZ = 1000, firstBattleZ = 100;
-constexpr engine::Point markPlace{ 0, -20 };
+constexpr engine::Point markPlace{ -86, 44 }; // over the portrait
 constexpr float currentBattleY = 350; // from the lower side of the view
 constexpr std::size_t closedAtOnce = 10;
 constexpr engine::Color closedFrame{ 100, 100, 100 };
