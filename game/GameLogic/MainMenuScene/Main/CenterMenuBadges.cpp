@@ -44,6 +44,7 @@ void CenterMenuLayer::loadingData()
 void CenterMenuLayer::updatePlayerInfoShow()
 {
     setLabelString(CenterMenu::Power, player().getTotalBattleValue());
+    showCtrlById(CenterMenu::Login, onSysGuideFlag());
     updateEveryDayVipDataScript();
     placeNewServerGift();
     if (player().getVipLevel() > shopVip)

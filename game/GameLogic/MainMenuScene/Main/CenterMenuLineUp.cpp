@@ -1,6 +1,7 @@
 #include "engine/actions/Action.h"
 #include "game/GameLogic/MainMenuScene/Main/CenterMenuLayer.h"
 #include "game/GameLogic/common/CardIcon.h"
+#include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
 #include "names/Texts.h"
@@ -12,6 +13,17 @@ constexpr int placeCount = static_cast<int>(std::size(CenterMenu::Portrait));
 // What opens each place; the first three are open from the start, so only the others have a lock and a hint.
 constexpr unsigned char systems[placeCount] = { 0, 0, 0, 1, 2 };
 constexpr int firstClosed = 3;
+
+// An open place without a card flashes once.
+static void flash(KsImageControll& portrait)
+{
+    const auto light = UIManager::loadAnimateWithClientSpriteConfig("CardLocationOpen");
+    if (!light)
+        return;
+    light->setCallbackHandler([](engine::Node* sprite, const std::string&, int) { sprite->remove(); });
+    light->start(false);
+    portrait.addToChild(light, 1, engine::Node::noTag);
+}
 
 void CenterMenuLayer::updateShowContent()
 {
@@ -34,7 +46,8 @@ void CenterMenuLayer::showFightPlace(int index)
         CardIcon::loadCardIconSGC(*card, portrait, portraitScale);
         if (cards_->getisAnimationMainButtonid() == place)
             dropIn(*portrait);
-    }
+    } else if (isOpen)
+        flash(*portrait);
     if (index < firstClosed)
         return;
     const int closing = index - firstClosed;
