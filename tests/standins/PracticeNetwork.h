@@ -44,6 +44,14 @@ public:
         }
     }
 
+    // What the server sends on its own, at once.
+    void push(const std::string& route)
+    {
+        for (practice::Message& message : game.push(session, route))
+            inbox_.push_back(std::move(message));
+        deliver();
+    }
+
     // "captain" is at level 20, for "emperor" everything is open.
     void enter(const char* account)
     {

@@ -3,7 +3,8 @@
 //                                         as a window of that size shows it
 //   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
-// What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND]
+// What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND], or LAYER push
+// ROUTE for one that shows what the server has sent.
 
 #include "engine/base/Files.h"
 #include "engine/draw/Window.h"
@@ -54,12 +55,16 @@ std::pair<Base::Argument, Base::Argument> argumentsOf(const std::string& layer)
 }
 
 // A page comes with its bars, a pop-up alone.
-void open(const std::string& layer)
+void open(const std::string& layer, PracticeNetwork& network)
 {
-    const auto [first, second] = argumentsOf(layer);
+    auto [first, second] = argumentsOf(layer);
     for (const std::string& shown : scene().getLayerShowed())
         UI::LayerBase::destroyLayer(shown);
     pass(2);
+    if (engine::textOf(first.get()) == "push") {
+        network.push(engine::textOf(second.get()));
+        first = second = {};
+    }
     const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
     for (int page = UI::PageLogin; !pages.getUI(page).empty(); ++page)
         if (pages.getUI(page).front() == layer)
@@ -73,10 +78,10 @@ void savePicture(const std::filesystem::path& folder, const std::string& layer)
     engine::writePng(folder / (layer + ".png"), engine::window().read());
 }
 
-void saveOverlays(const std::filesystem::path& folder)
+void saveOverlays(const std::filesystem::path& folder, PracticeNetwork& network)
 {
     std::filesystem::create_directories(folder);
-    open("CopyMain");
+    open("CopyMain", network);
     pass(framesToOpen);
     for (const Overlay& overlay : overlays()) {
         overlay.show();
@@ -97,14 +102,14 @@ void savePictures(const std::filesystem::path& folder, PracticeNetwork& network)
     std::filesystem::create_directories(folder);
     for (const char* name : scenes) {
         for (const auto& layer : SceneManager::getInstance()->getSceneControlData(name)->children) {
-            open(layer->name);
+            open(layer->name, network);
             savePicture(folder, layer->name);
         }
         // Whoever sees the login screen has left the game.
         if (name == scenes[0])
             enter(network);
     }
-    saveOverlays(folder);
+    saveOverlays(folder, network);
 }
 
 } // namespace
@@ -124,14 +129,14 @@ int main(int count, char** arguments)
     pass(framesToOpen); // the login begins with nobody
     enter(network);
     if (what == "pictures" && count > 3) {
-        open(arguments[3]);
+        open(arguments[3], network);
         savePicture(arguments[2], arguments[3]);
     } else if (what == "pictures")
         savePictures(arguments[2], network);
     else if (what == "overlays")
-        saveOverlays(arguments[2]);
+        saveOverlays(arguments[2], network);
     else if (what == "show") {
-        open(arguments[2]);
+        open(arguments[2], network);
         application.run();
     } else
         std::puts("gallery pictures FOLDER [LAYER] | gallery overlays FOLDER | gallery show LAYER");
