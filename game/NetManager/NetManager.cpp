@@ -232,13 +232,20 @@ void NetManager::removeGameServerConnect()
     removeConnect(GameConnection);
 }
 
+// Back to the login. What still waited for the connection must not go out for whoever logs in next.
+void NetManager::leaveGame()
+{
+    heartBeats_.erase(GameConnection);
+    removeConnect(GameConnection);
+    cache_.erase(GameConnection);
+    UI::screens().showStaticUI(firstPage);
+}
+
 void NetManager::onSvrRemoveGameConnection(unsigned kind)
 {
     static constexpr unsigned usedElsewhere = 1;
-    heartBeats_.erase(GameConnection);
-    removeConnect(GameConnection);
+    leaveGame();
     UI::screens().spinner().cancelWaitingToReturn();
-    UI::screens().showStaticUI(firstPage);
     if (kind == usedElsewhere)
         UI::screens().showMessageBox({
             .content = "你的账号在其他地方登录!",
@@ -312,7 +319,7 @@ bool NetManager::takeReconnection(const Json::Value& data)
     if (state == 0)
         onReconnectVerifySuccess(GameConnection);
     else
-        onReconnectVerifyFailed(GameConnection, Base::Fields(data).get<std::string>("info"));
+        onReconnectVerifyFailed(Base::Fields(data).get<std::string>("info"));
     return state > 0;
 }
 
@@ -342,11 +349,9 @@ void NetManager::onReconnectVerifySuccess(unsigned connection)
     sendCacheNetMessage(connection);
 }
 
-void NetManager::onReconnectVerifyFailed(unsigned connection, const std::string& info)
+void NetManager::onReconnectVerifyFailed(const std::string& info)
 {
-    heartBeats_.erase(connection);
-    removeConnect(connection);
-    UI::screens().showStaticUI(firstPage);
+    leaveGame();
     UI::screens().showMessageBox({ .content = info, .msgId = RemovedBox, .delegate = this });
 }
 

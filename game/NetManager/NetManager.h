@@ -83,7 +83,8 @@ private:
 
     bool verifyReconnect(unsigned connection);
     void onReconnectVerifySuccess(unsigned connection);
-    void onReconnectVerifyFailed(unsigned connection, const std::string& info);
+    void onReconnectVerifyFailed(const std::string& info);
+    void leaveGame();
 
     void updateHeartBeatTime(float seconds);
     void updateHeartBeat(unsigned connection, NetHeartBeatInfo& heartBeat, float seconds);

@@ -154,6 +154,8 @@ TEST_F(Network, TakesThePlayerBackWhenTheReconnectionIsRefused)
 {
     connect();
     server->dropAll();
+    ASSERT_TRUE(until([&] { return spinnerSaid("broken 2"); }));
+    net->sendGameMsg("test.old", Json::Value());
     ASSERT_TRUE(until([&] { return received.size() == 1; }));
     answer("{\"method\":\"varn.Reconnection\",\"data\":{\"state\":5,\"info\":\"late\"}}");
     ASSERT_TRUE(until([&] { return !screens.boxes.empty(); }));
@@ -161,6 +163,12 @@ TEST_F(Network, TakesThePlayerBackWhenTheReconnectionIsRefused)
     EXPECT_THAT(screens.opened, ElementsAre("page 1"));
     EXPECT_TRUE(login->answers.empty());
     EXPECT_TRUE(until([&] { return server->clients() == 0; }));
+
+    // The next account begins without what the last one left behind.
+    net->connectGameServer(false);
+    net->sendGameMsg("test.list", Json::Value());
+    ASSERT_TRUE(until([&] { return received.size() == 2; }));
+    EXPECT_THAT(received[1], HasSubstr("test.list"));
 }
 
 TEST_F(Network, AsksThePlayerWhenNobodyAnswersTheCall)
