@@ -54,26 +54,24 @@ RefPtr<KSSpriteAnimate> KSSpriteAnimate::cloneObjectForAni(const std::string& na
     return animated(KSSprite::cloneObjectForAni(name));
 }
 
+template <class Wish>
+static Wish withPictures(Wish wish, const std::string& mapName, const std::string& imageFile)
+{
+    wish.mapName = mapName;
+    wish.imageFile = imageFile;
+    return wish;
+}
+
 RefPtr<KSSpriteAnimate> KSSpriteAnimate::cloneObjectForMapName(
     const std::string& name, const std::string& mapName, const std::string& imageFile) const
 {
-    if (name.empty())
-        return cloneObject();
-    CopyWish wish = wishFor(name);
-    wish.mapName = mapName;
-    wish.imageFile = imageFile;
-    return animated(copyOf(wish));
+    return name.empty() ? cloneObject() : animated(copyOf(withPictures(wishFor(name), mapName, imageFile)));
 }
 
 RefPtr<KSSpriteAnimate> KSSpriteAnimate::cloneObjectForMapName(
     int index, const std::string& mapName, const std::string& imageFile) const
 {
-    if (index < 0)
-        return cloneObject();
-    CopyWish wish = wishFor(index);
-    wish.mapName = mapName;
-    wish.imageFile = imageFile;
-    return animated(copyOf(wish));
+    return index < 0 ? cloneObject() : animated(copyOf(withPictures(wishFor(index), mapName, imageFile)));
 }
 
 RefPtr<KSSpriteAnimate> KSSpriteAnimate::cloneObjectForMapName(
