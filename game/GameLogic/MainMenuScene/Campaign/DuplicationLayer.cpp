@@ -39,22 +39,27 @@ class DuplicationLayer : public UILayerBase {
     {
         UILayerBase::onInit();
         map_.create(*this);
-        if (guides_->getNewFlag() || campaign_->onGetOpenScriptIndex() == 0)
-            campaign_->onSetOpenScriptIndex(1);
-        campaign_->onRequestDuplicationStatus(campaign_->onGetOpenScriptIndex());
-        players_->onRequestExpLeftTime();
     }
 
     void onInstall() override
     {
         UILayerBase::onInstall();
         onRunUpDownOpenAction();
-        showStory();
-        updatePlayerStrength();
         showSystemGuide();
     }
 
-    void onLayerShow(engine::Object* hint, engine::Object*) override { hint_ = engine::intOf(hint); }
+    void onLayerShow(engine::Object* hint, engine::Object*) override
+    {
+        hint_ = engine::intOf(hint);
+        if (campaign_->onGetOpenScriptDiff() == 0)
+            campaign_->onSetOpenScriptDiff(1);
+        if (guides_->getNewFlag() || campaign_->onGetOpenScriptIndex() == 0)
+            campaign_->onSetOpenScriptIndex(1);
+        campaign_->onRequestDuplicationStatus(campaign_->onGetOpenScriptIndex());
+        players_->onRequestExpLeftTime();
+        showStory();
+        updatePlayerStrength();
+    }
 
     void onLayerHide() override { map_.keepPlace(); }
 

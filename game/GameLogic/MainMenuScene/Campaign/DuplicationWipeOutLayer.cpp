@@ -91,7 +91,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
             break;
         case DB::AnswerRefused:
         case NET::ConnectionBroken:
-            setBusy(false);
+            setBusy(counting_.running());
             screens().destroyLoadingSceneLayer();
             break;
         }

@@ -34,7 +34,7 @@ class BuyItem : public ModelLayerBase {
         item_ = SpecialItemDataBase::find(static_cast<unsigned>(engine::intOf(item)));
         option_ = engine::intOf(option);
         const bool isEssence = item_.id() == essenceItem;
-        showCtrlById(Ids::Offers, !isEssence);
+        showCtrlById(Ids::Offers, !isEssence && mall_->getItemPriceByItemId(item_.id()) > 0);
         showCtrlById(Ids::Strengthen, isEssence);
         showCtrlById(Ids::Decompose, !isEssence);
         showCtrlById(Ids::Warehouse, item_.id() != elementItem);
