@@ -7,6 +7,7 @@
 #include "names/CopyInformation.h"
 #include "names/CopyMain.h"
 #include "names/Gain.h"
+#include "names/PVE.h"
 #include "names/ScriptCopy.h"
 #include "names/Texts.h"
 #include "tests/screens/GameStage.h"
@@ -159,4 +160,37 @@ TEST_F(Campaign, ABagGrowsByFivePlacesForGold)
     game.tap("BuyBox", BuyBox::Buy);
     game.rest();
     EXPECT_EQ(textOf("BuyBox", BuyBox::Size), std::to_string(places + 5));
+}
+
+// From the map into a fight and back: the won battle opens the next one.
+TEST(CampaignRoad, AVictoryOpensTheNextBattle)
+{
+    GameStage game("captain");
+    UI::LayerBase::showUI(UI::PageCopyMain);
+    game.open("CopyMain");
+    const auto isOpen = [](unsigned battle) {
+        return DB::handler<DB::IDuplicationHandler>()->onGetBattleGameData(2, battle)->open;
+    };
+    ASSERT_TRUE(isOpen(201) && !isOpen(202));
+    game.tap(*Campaign::battle(*game.layer("CopyMain"), 0));
+    game.rest();
+    game.tap("CopyInformation", CopyInformation::Fight);
+    game.rest();
+    for (int frame = 0; frame < 120 * 30 && !game.layer("PVEend"); ++frame) {
+        const UI::LayerBase* fight = game.layer("PVE");
+        if (fight && fight->getControllById(PVE::Start)->visibleOnStage())
+            game.tap("PVE", PVE::Start);
+        game.network.deliver();
+        game.step();
+    }
+    ASSERT_TRUE(game.layer("PVEend"));
+    for (int i = 0; i < 10 && !game.layer("CopyMain"); ++i) {
+        game.rest();
+        game.TestStage::tap({ 320, 940 });
+    }
+    game.rest();
+    ASSERT_TRUE(game.layer("CopyMain"));
+    EXPECT_TRUE(isOpen(202));
+    EXPECT_TRUE(Campaign::battle(*game.layer("CopyMain"), 1)->getCtrlIsEnable());
+    engine::scheduler().setTimeScale(1);
 }
