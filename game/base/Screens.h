@@ -4,6 +4,7 @@
 #include "game/base/NotifyNodeDelegate.h"
 
 #include <string>
+#include <vector>
 
 namespace DB {
 class CardInfo;
@@ -83,6 +84,9 @@ public:
     virtual void onHideWizardLayer(bool /*flag*/) { }
     virtual void showSystemGuideLayer(int /*step*/) { }
     virtual void onHideSystemGuideLayer() { }
+    // The guides that have not begun yet, and the card of the line-up whose level began the last one, or -1.
+    virtual std::vector<unsigned> getSysGuideCount() const { return {}; }
+    virtual int getSystemCardUpIndex() const { return -1; }
 
     // The scene (Base::SceneType) that a layer belongs to.
     virtual int getSceneTypeByLayer(const char* layer) const = 0;

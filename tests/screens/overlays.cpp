@@ -23,7 +23,6 @@
 #include <algorithm>
 
 using testing::Contains;
-using testing::ElementsAre;
 
 namespace {
 
@@ -223,6 +222,9 @@ TEST_F(Overlays, AGuideExplainsItselfFirst)
     page->take();
     tap(corner);
     EXPECT_EQ(page->take(), "");
+    ask(UI::BoxYes); // as when the connection breaks
+    tap("MsgBox", MsgBox::Yes);
+    EXPECT_EQ(page->take(), "box 20 4");
     const auto row = SysNoviceDataBase::find(lastStep);
     tap(engine::Point(row.holeX() + row.holeWidth() / 2, 960 - row.holeY() - row.holeHeight() / 2));
     EXPECT_EQ(page->take(), "click 5");

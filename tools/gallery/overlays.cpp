@@ -71,6 +71,7 @@ constexpr Overlay all[] = {
         } },
     { "Xuanyaoxinxi", 1, [] { node().showParadeMessageText("关羽[color:#FFD24A]青龙偃月刀[color]"); } },
     { "CachievementEnd", 0.5f, [] { node().showRemind(1, DB::text(Texts::StaminaFull)); } },
+    { "Achievement", 2, [] { node().showAchiveUpdate({ .content = DB::text(Texts::StaminaFull) }); } },
     { "Buytili", 2, [] { node().showbuyStrengLayer(); } },
     { "LoudSpeaker", 2, [] { node().showSpeakerInputLayer(); } },
     { "FullScreenGainItem", 4,

@@ -35,6 +35,18 @@ bool FloatingLines::showText(const std::string& text, engine::Callback<> ended)
     return true;
 }
 
+bool FloatingLines::slideText(const std::string& text, engine::Callback<> ended)
+{
+    const engine::RefPtr<KsControllBase> line = text.empty() ? nullptr : makeLine(text);
+    if (!line)
+        return false;
+    line->setPosition({ -270, 480 });
+    start(*line, text,
+        engine::sequence({ engine::delay(0.1f), engine::easeOut(engine::moveBy(0.2f, { 470, 0 }), 0.5f) }),
+        std::move(ended));
+    return true;
+}
+
 engine::RefPtr<KsControllBase> FloatingLines::makeLine(const std::string& text)
 {
     const KsControllBase* strip = getControllById(strip_);

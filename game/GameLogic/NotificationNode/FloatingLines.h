@@ -12,6 +12,8 @@ class FloatingLines : public LayerBase {
 public:
     // False when nothing is shown. At its end the line calls back.
     virtual bool showText(const std::string& text, engine::Callback<> ended = {});
+    // The same, but the line comes in from the left edge.
+    bool slideText(const std::string& text, engine::Callback<> ended = {});
     // Ends all lines and calls nobody.
     void clearMovingText();
 

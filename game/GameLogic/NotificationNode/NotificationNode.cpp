@@ -30,6 +30,7 @@ static constexpr struct {
 } places[] = {
     { "MsgBox", 1 },
     { "ImageMsgBox", 1 },
+    { "Achievement", 1 },
     { "ScrollText", 5 },
     { "MovingText", 6 },
     { "Xuanyaoxinxi", 6 },
@@ -42,7 +43,6 @@ static constexpr struct {
     { "FullScreenStrength", 13 },
     { "FullCardBox", 15 },
     { "LoadingScene", 17 },
-    { "notifySysBox", 17 },
     { "LoudSpeaker", 18 },
     { "PVPLoading", 19 },
     { "Buytili", 20 },
@@ -152,6 +152,11 @@ void NotificationNode::showSysGuideBox(const Question& question)
     ask("ImageMsgBox", question);
 }
 
+void NotificationNode::showAchiveUpdate(const Question& question)
+{
+    ask("Achievement", question);
+}
+
 void NotificationNode::destroyMsgBoxs()
 {
     for (const auto& overlay : overlays())
@@ -164,6 +169,11 @@ void NotificationNode::destroyMsgBoxs()
 void NotificationNode::showMovingText(const std::string& text)
 {
     show<FloatingLines>("MovingText").showText(text);
+}
+
+void NotificationNode::updateShowMovingText(const std::string& text)
+{
+    show<FloatingLines>("MovingText").slideText(text);
 }
 
 void NotificationNode::showParadeMessageText(const std::string& text)
@@ -273,6 +283,18 @@ void NotificationNode::showSystemGuideLayer(int step)
 void NotificationNode::onHideSystemGuideLayer()
 {
     show<SystemGuideLayer>("SystemGuid").CloseNovice();
+}
+
+std::vector<unsigned> NotificationNode::getSysGuideCount() const
+{
+    const auto* guide = dynamic_cast<SystemGuideLayer*>(find("SystemGuid"));
+    return guide ? guide->getUnFinishSystemGuide() : std::vector<unsigned>();
+}
+
+int NotificationNode::getSystemCardUpIndex() const
+{
+    const auto* guide = dynamic_cast<SystemGuideLayer*>(find("SystemGuid"));
+    return guide ? guide->getCardUpIndex() : -1;
 }
 
 void NotificationNode::showFightTalkLayer(int scene, int moment)

@@ -26,6 +26,8 @@ public:
     void destroy(const std::string& layer);
 
     void showMovingText(const std::string& text) override;
+    // From the left edge instead.
+    void updateShowMovingText(const std::string& text);
     void showParadeMessageText(const std::string& text) override;
     void showScrollText(const std::string& text, engine::Color color);
 
@@ -33,6 +35,8 @@ public:
     void showFullBagBox(const Question& question) override;
     // Explains a feature; its `buttons` are 256 + the number of the topic.
     void showSysGuideBox(const Question& question);
+    // Tells of an achievement and goes by itself.
+    void showAchiveUpdate(const Question& question);
     // Without an answer.
     void destroyMsgBoxs();
 
@@ -49,6 +53,8 @@ public:
     void onHideWizardLayer(bool report) override;
     void showSystemGuideLayer(int step) override;
     void onHideSystemGuideLayer() override;
+    std::vector<unsigned> getSysGuideCount() const override;
+    int getSystemCardUpIndex() const override;
     void showFightTalkLayer(int scene, int moment) override;
     void showDuplicationPlotLayer(unsigned battle) override;
 

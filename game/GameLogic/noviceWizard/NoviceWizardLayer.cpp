@@ -91,6 +91,7 @@ void NoviceWizardLayer::showStep(NoviceDataBase row)
             DB::handler<DB::ICardInfoHandler>()->removeCardByGuid(card);
 
     hideControls();
+    showCtrlById(NewWizard::Skip, false);
     guards_ = true;
     openHole(engine::Rect(row.holeX(), row.holeY(), row.holeWidth(), row.holeHeight()));
     if (row.showsTalk())

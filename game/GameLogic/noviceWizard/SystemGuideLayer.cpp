@@ -17,7 +17,7 @@
 
 namespace UI {
 
-constexpr int priority = -190;
+constexpr int priority = -79; // the buttons of a box come first: it may tell that the connection is gone
 constexpr unsigned explanation = 35; // the box's id
 constexpr unsigned firstExplained = 2, lastExplained = 24, topicOfNone = 254;
 constexpr int firstStep = 1, upgradeOfLineUp = 100;

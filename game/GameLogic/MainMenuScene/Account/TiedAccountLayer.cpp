@@ -1,0 +1,43 @@
+#include "game/DBManager/interface/ITiedAccountHandle.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/UILayer/Screen.h"
+#include "names/Account.h"
+
+namespace UI {
+
+// Binds the account of a guest to a name and a password. It closes with the server's answer.
+class TiedAccountLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onScaleInAction();
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case Account::Bind:
+            if (auto* accounts = DB::handler<DB::ITiedAccountHandle>(); ENGINE_CHECK(accounts))
+                accounts->sendMessage(textOf(Account::Name), textOf(Account::Password));
+            return;
+        case Account::Close:
+            return destroyMyself();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::AccountBound)
+            destroyMyself();
+        return false;
+    }
+
+    std::string textOf(ControlId id) const
+    {
+        const KsEditBoxControll* box = getEditBoxById(id);
+        return box ? box->getContent() : std::string();
+    }
+};
+REGISTER_LAYER("Account", TiedAccountLayer)
+
+} // namespace UI
