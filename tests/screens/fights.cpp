@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "names/PVE.h"
+#include "names/PVEend.h"
 #include "names/Texts.h"
 #include "tests/screens/GameStage.h"
 
@@ -10,7 +11,6 @@
 #include <json/reader.h>
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 namespace {
 
@@ -26,6 +26,7 @@ struct FightStage : GameStage {
         network.deliver();
         campaign->SetCurChallengeBattleInfo(1, battle, 1);
         fight.setFightType(DB::CampaignFight);
+        fight.setFightIsGo(false);
         fight.requestFighterInfo(0);
         network.deliver();
         open("PVE");
@@ -60,7 +61,7 @@ struct FightStage : GameStage {
 
 } // namespace
 
-TEST(Fights, ABattleIsFoughtWaveByWaveToItsResult)
+TEST(Fights, ABattleIsFoughtWaveByWaveToItsResultAndOn)
 {
     FightStage game(107);
     const unsigned moved = game.mine(0).getFightCard()->cardId();
@@ -72,18 +73,29 @@ TEST(Fights, ABattleIsFoughtWaveByWaveToItsResult)
     EXPECT_EQ(game.fight.getMyCardFightPos(moved), 5);
 
     // Whoever falls leaves something behind, which flies into its box.
+    ASSERT_TRUE(game.play([&] { return game.text(PVE::Coins) == "25"; }));
+    EXPECT_EQ(engine::scheduler().timeScale(), 2);
+    game.tap("PVE", PVE::FasterButton);
+    game.step();
+    EXPECT_EQ(engine::scheduler().timeScale(), 2.4f);
     ASSERT_TRUE(game.play([&] { return game.text(PVE::Coins) == "65" && game.text(PVE::Items) == "5"; }));
     EXPECT_EQ(game.text(PVE::Cards) + game.text(PVE::Equips), "11");
     EXPECT_TRUE(game.screen().IsAllPartnerCardLive(true));
 
-    EXPECT_TRUE(game.play([&] {
-        if (game.isShown(PVE::Start))
-            game.tap("PVE", PVE::Start);
-        return game.layer("PVEend");
-    }));
+    // From here the waves follow each other by themselves.
+    game.tap("PVE", PVE::AutoOn);
+    EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
     EXPECT_TRUE(game.fight.getBattleResult());
     EXPECT_TRUE(game.screen().IsAllPartnerCardDead(false));
     EXPECT_EQ(engine::scheduler().timeScale(), 1);
+
+    // And so does the next battle.
+    game.rest();
+    EXPECT_EQ(game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent(), "x200%");
+    game.tap("PVEend", PVEend::Next);
+    ASSERT_TRUE(game.play([&] { return game.fight.isBattleDataReady(); }));
+    EXPECT_FALSE(game.layer("PVEend"));
+    EXPECT_EQ(DB::handler<DB::IDuplicationHandler>()->GetCurChallengeBattleInfo().battleId, 108u);
     EXPECT_THAT(game.network.faults, ElementsAre());
     EXPECT_THAT(game.network.refused, ElementsAre());
 }

@@ -243,6 +243,14 @@ void FightBaseLayer::ResetAllCardToBornPos()
                 card->setCardPosition(bornPositions_[mySide][index]);
 }
 
+void FightBaseLayer::shakeBattlefield(float delay, float seconds, float height)
+{
+    const auto shake = engine::sequence(
+        { engine::delay(delay), engine::bounceOut(engine::jumpBy(seconds, {}, height, 20)) });
+    for (KsControllBase* part : { getBattleMapCtrl(), getAllCardRootNodeCtrl() })
+        part->run(shake);
+}
+
 void FightBaseLayer::resetMapOriginPos()
 {
     if (KsControllBase* map = getBattleMapCtrl())

@@ -40,6 +40,7 @@ public:
     {
         return getCardStruct(mySide, index);
     }
+    void shakeBattlefield(float delay, float seconds, float height) override;
     engine::Point getCardOriginPos(unsigned char index, bool mySide) const override;
     bool IsAllPartnerCardDead(bool mySide) const override;
     bool IsAllPartnerCardLive(bool mySide) const override { return getDeadCardNumber(mySide) == 0; }

@@ -33,6 +33,9 @@ public:
     virtual KsControllBase* getFightScoreContainer() { return nullptr; }
     virtual KsControllBase* getFightTitleContainer() { return nullptr; }
 
+    // The buttons around it stand still, so that no touch is lost.
+    virtual void shakeBattlefield(float delay, float seconds, float height) = 0;
+
     virtual CardStruct* getCardByIndex(unsigned char index, bool mySide) = 0;
     virtual engine::Point getCardOriginPos(unsigned char index, bool mySide) const = 0;
     virtual bool IsAllPartnerCardDead(bool mySide) const = 0;

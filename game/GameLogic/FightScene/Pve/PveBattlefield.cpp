@@ -1,14 +1,17 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Scheduler.h"
+#include "engine/draw/Window.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PveFightLayer.h"
+#include "game/GameLogic/FightScene/Skill/ISkill.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
+#include "game/base/GameFiles.h"
 #include "game/base/Random.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
@@ -172,6 +175,28 @@ void PveFightLayer::playAllMyCardFlyInAni()
     run(engine::sequence({ engine::delay(0.3f),
         engine::call([] { AudioVarnInstance::shareInstance()->playCommonMusic(landing); }),
         engine::delay(0.5f), engine::call(this, &PveFightLayer::ResetAllCardToBornPos) }));
+}
+
+// The skill begins when its picture has been seen.
+bool PveFightLayer::showSpecialSkillCastRemind(Skill::ISkill* skill)
+{
+    const unsigned id = skill ? skill->getSkillID() : 0;
+    const TablePicture picture = SkillEffectDataBase::find(id).casterStart();
+    KsImageControll* image = getImageById(PVE::Remind);
+    if (!image || !Base::isValidSpriteFile(picture.file)
+        || !image->changeImageSprite(picture.path("texiao/"), picture.index))
+        return false;
+    const engine::Point home = image->position();
+    setLabelString(PVE::RemindText, DB::text(SkillDataBase::find(id).nameId()));
+    showCtrlById(PVE::RemindText, true);
+    image->setVisible(true);
+    image->setPosition(home + engine::Point{ engine::window().designSize().width / 2, 0 });
+    image->run(engine::sequence({ engine::easeOut(engine::moveTo(0.3f, home), 10), engine::delay(1),
+        engine::hide(), engine::call([this, started = engine::RefPtr(skill)] {
+            showCtrlById(PVE::RemindText, false);
+            started->start();
+        }) }));
+    return true;
 }
 
 // --- Loot -------------------------------------------------------------------------------------------------

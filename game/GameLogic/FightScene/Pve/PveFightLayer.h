@@ -62,6 +62,7 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
     void initSmallMapShow();
     void updateSmallMapShow();
     void playAllMyCardFlyInAni();
+    bool showSpecialSkillCastRemind(Skill::ISkill* skill) override;
     void onEnemyLostCoin(unsigned short amount) override;
     void onEnemyLostCard(unsigned short count) override;
     void onEnemyLostEquip(unsigned short count) override;

@@ -69,7 +69,8 @@ class PvpLoadingLayer : public ModelLayerBase {
     {
         KsAnimationControll* versus = getAnimationById(PVPLoading::Versus);
         versus->setVisible(true);
-        versus->setScale(1.6f);
+        versus->setScale(0);
+        versus->run(engine::backOut(engine::scaleTo(0.3f, 1)));
         versus->startAnimation();
     }
 

@@ -6,7 +6,6 @@
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
 #include "game/GameLogic/FightScene/Skill/SpecSkillEffectNode.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
-#include "game/UILayer/LayerBase.h"
 
 #include <algorithm>
 
@@ -385,12 +384,8 @@ BaseSkillV2::Actions BaseSkillV2::actionsOf(unsigned actionId) const
 // One shake is enough.
 void BaseSkillV2::playScreenAction(const std::vector<UI::CardActionInfo>& actions) const
 {
-    UI::LayerBase* layer = caster_->getCardRoot() ? caster_->getCardRoot()->parentLayer() : nullptr;
-    if (!layer || actions.empty())
-        return;
-    const UI::CardActionInfo& shake = actions.front();
-    layer->run(engine::sequence({ engine::delay(shake.delay),
-        engine::bounceOut(engine::jumpBy(shake.duration, {}, shake.value, 20)) }));
+    if (fight_ && !actions.empty())
+        fight_->shakeBattlefield(actions.front().delay, actions.front().duration, actions.front().value);
 }
 
 void BaseSkillV2::addActionsOfCaster(unsigned actionId)
