@@ -18,6 +18,7 @@ constexpr Attribute attributes[] = { { "power", "power" }, { "agility", "agility
 
 // What a level, a star and a reincarnation add to every value.
 constexpr double byLevel = 0.08, byStar = 0.15, byReincarnation = 0.25;
+constexpr unsigned levelsOfRebirth = 10, mostRebirths = 12;
 
 } // namespace
 
@@ -49,6 +50,7 @@ Json::Value& addCard(const Tables& tables, Player& player, unsigned baseId, unsi
     for (const char* field :
         { "changes", "advance", "isLock", "hidden", "rebirthN", "rebirthIndex", "place" })
         card[field] = 0;
+    card["changes"] = std::min(mostRebirths, (level - 1) / levelsOfRebirth); // each opens ten more levels
     for (const char* list : { "rebirthCards", "rebornSkills", "tempRebornSkills" })
         card[list] = Json::arrayValue;
     computeCard(tables, card);

@@ -9,6 +9,8 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Window.h"
 #include "engine/stage/Application.h"
+#include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/common/UIMapInstance.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/SceneManager.h"
@@ -54,6 +56,25 @@ std::pair<Base::Argument, Base::Argument> argumentsOf(const std::string& layer)
     return {};
 }
 
+// What the screens before would have handed over.
+void chooseCards()
+{
+    auto* cards = DB::handler<DB::ICardInfoHandler>();
+    const unsigned card = cards->getCardInfoByIndex(0)->autoId;
+    cards->SetCurSelectedFightCardPlace(1);
+    cards->SetCurViewLargeCardGuid(card);
+    constexpr unsigned young = 6, materials = 4;
+    cards->setCurStrengthCardInfo(static_cast<int>(cards->getCardInfoByIndex(young)->autoId));
+    cards->setCurEvolutionCardInfo(static_cast<int>(card));
+    cards->setCurAdvanceCardInfo(cards->getCardInfoByIndex(cards->getAllCardsCount() / 2)->autoId);
+    cards->setCurPraryCard(cards->getCardInfoByIndex(0));
+    DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(card);
+    cards->recommendFightCard();
+    cards->recommendUpgradeMaterial();
+    for (unsigned i = 0; i < materials; ++i)
+        cards->getUpgradeMaterialList().emplace_back(cards->getRecommendUpgradeMaterial(i));
+}
+
 // A page comes with its bars, a pop-up alone.
 void open(const std::string& layer, PracticeNetwork& network)
 {
@@ -94,6 +115,7 @@ void saveOverlays(const std::filesystem::path& folder, PracticeNetwork& network)
 void enter(PracticeNetwork& network)
 {
     network.enter("emperor");
+    chooseCards();
     pass(framesToOpen);
 }
 

@@ -459,10 +459,7 @@ bool CardInfoHandler::requestCardLock(unsigned cardId)
 
 bool CardInfoHandler::onSvrSynCardCardLock(unsigned code, Json::Value* answer)
 {
-    if (code != 0)
-        return false;
-    notify(CardLocked, Fields(answer).get<unsigned>("autoId"));
-    return true;
+    return setLocked(code, answer, true);
 }
 
 bool CardInfoHandler::requestCardUnLock(unsigned cardId)
@@ -472,9 +469,20 @@ bool CardInfoHandler::requestCardUnLock(unsigned cardId)
 
 bool CardInfoHandler::onSvrSynCardCardUnLock(unsigned code, Json::Value* answer)
 {
+    return setLocked(code, answer, false);
+}
+
+bool CardInfoHandler::setLocked(unsigned code, Json::Value* answer, bool locked)
+{
     if (code != 0)
         return false;
-    notify(CardUnlocked, Fields(answer).get<unsigned>("autoId"));
+    const auto cardId = Fields(answer).get<unsigned>("autoId");
+    if (CardInfo* card = GetCardInfoByID(cardId))
+        card->isLock = locked;
+    // What was chosen as material before is safe now.
+    if (locked)
+        std::erase_if(upgrade_.material, [cardId](const CardPtr& card) { return card->autoId == cardId; });
+    notify(locked ? CardLocked : CardUnlocked, cardId);
     return true;
 }
 

@@ -199,6 +199,7 @@ private:
     bool onSvrSynCardExchange(unsigned code, Json::Value* answer);
     bool onSvrSynCardCardLock(unsigned code, Json::Value* answer);
     bool onSvrSynCardCardUnLock(unsigned code, Json::Value* answer);
+    bool setLocked(unsigned code, Json::Value* answer, bool locked);
     bool onRequestCardResolve(unsigned code, Json::Value* answer);
     bool onSvrSynBuyCardBag(unsigned code, Json::Value* answer);
     bool checkQueryCardList() { return !pending_.empty(); }

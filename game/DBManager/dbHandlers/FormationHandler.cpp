@@ -150,8 +150,11 @@ void FormationHandler::onCellUseFormation()
 
 void FormationHandler::onSortFormation()
 {
+    // Whether one is active is read from the list itself, so that stays whole meanwhile.
+    Formations sorted = display_;
     std::ranges::stable_partition(
-        display_, [this](const FormationPtr& formation) { return isFormationActive(formation.get()); });
+        sorted, [this](const FormationPtr& formation) { return isFormationActive(formation.get()); });
+    display_ = std::move(sorted);
 }
 
 REGISTER_HANDLER(8, FormationHandler)

@@ -30,6 +30,7 @@ enum Tag {
 };
 
 constexpr int behind = -1, badgeZ = 1;
+constexpr float wingScale = 0.8f; // it looks out behind the icon, but not over its neighbours
 
 static engine::RefPtr<engine::Node> spriteOf(const char* key, unsigned number)
 {
@@ -58,7 +59,7 @@ static engine::RefPtr<engine::Node> startedWing(const DB::CardInfoBase& card, Ca
 static void addRebirths(const DB::CardInfoBase& card, KsImageControll& control)
 {
     replaceChild(control, RebirthTag, spriteOf("ReincarnationLevel", card.changes), badgeZ, { -70, -70 });
-    replaceChild(control, RebirthWingTag, startedWing(card, WingStands), -2, { -3, 6 }, 1.5f);
+    replaceChild(control, RebirthWingTag, startedWing(card, WingStands), -2, { -3, 6 }, wingScale);
 }
 
 static void addLevelNumber(const DB::CardInfoBase& card, KsImageControll& control)

@@ -19,7 +19,7 @@ using UI::UIManager;
 
 enum Tag { PictureTag = 911, FirstDiamondTag = 990, SmokeTag = 1000 };
 
-constexpr int ranks = 7;
+constexpr int ranks = 7, behind = -2; // behind the picture
 constexpr unsigned smokingQuality = 4;
 constexpr float diamondScale = 0.3f, diamondStep = 15, largestSmallFrame = 0.5f;
 
@@ -37,7 +37,7 @@ void loadIcon(EquipDataBase row, KsImageControll* control)
     if (!smoke)
         return;
     smoke->start(true);
-    control->add(smoke, 3, SmokeTag);
+    control->add(smoke, behind, SmokeTag);
 }
 
 void loadIcon(unsigned baseId, KsImageControll* control)

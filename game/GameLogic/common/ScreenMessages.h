@@ -5,11 +5,15 @@ namespace UI {
 // The bus messages by which screens tell each other something; those of the handlers are DB::Notification.
 enum ScreenMessage : int {
     BattleChosen = 1341, // a campaign fight begins
+    SkillEffectShown = 2602, // the values of a card with a new skill level
+    EquipDetailClosed = 3413,
     VipDailyGiftSeen = 3935, // the player took it
     GainClosed = 4330, // the player has seen what he gained
     NewServerRewardsSeen = 4354,
     LoginAwardClosed = 4389,
+    AdvanceCardChanged = 4401, // the advance page works on another card
     MallChestsWanted = 4405, // the open mall shows them
+    CardFinderUsed = 4406,
     QuickPurchaseClosed = 4410, // the screen that lacked a material goes on
 };
 

@@ -1,0 +1,151 @@
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardBackLayer.h"
+#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/GameLogic/common/CardGrowth.h"
+#include "game/GameLogic/common/CardIcon.h"
+#include "game/GameLogic/common/Effect.h"
+#include "game/GameLogic/common/Price.h"
+#include "game/GameLogic/common/ScreenMessages.h"
+#include "game/UILayer/Screen.h"
+#include "names/Cardback.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float iconScale = 0.625f;
+constexpr int lastShownRow = 18;
+constexpr engine::Color reached{ 74, 44, 24 }, missing{ 150, 138, 124 };
+constexpr AudioCommonType successSound = 23;
+
+void CardBackLayer::loadCardSkillInfo()
+{
+    const SkillDataBase skill = card_->getCardSkillData();
+    if (!skill)
+        return;
+    CardIcon::loadSkill(skill.id(), getImageById(Cardback::SkillIcon), iconScale);
+    CardIcon::loadLanguageString(skill.nameId(), getLabelById(Cardback::SkillName));
+    setLabelString(
+        Cardback::SkillKind, DB::text(skill.kind() == 0 ? Texts::SkillActive : Texts::SkillPassive));
+    setLabelStringWithFormat(Cardback::SkillLevel, "LV.%d", skill.level());
+    loadNextSkillLevel(skill);
+}
+
+void CardBackLayer::loadNextSkillLevel(SkillDataBase skill)
+{
+    const bool isFull = skills_->hasMaxSkillLevel(card_->autoId);
+    const int points = isFull ? 0 : static_cast<int>(CardGrowth::getSkillPoints(*card_));
+    for (const ControlId badge : { Cardback::Points, Cardback::TabPoints })
+        getSubScriptById(badge)->setInt(points);
+    for (const ControlId id : { Cardback::Raise, Cardback::PointsLeft })
+        showCtrlById(id, !isFull);
+    for (const ControlId id : { Cardback::Gold, Cardback::Price })
+        showCtrlById(id, points > 0);
+    showCtrlById(Cardback::WhyNot, !isFull && points == 0);
+    enableCtrlById(Cardback::Raise, points > 0);
+    if (isFull) {
+        setLabelString(Cardback::NextLevel, DB::text(Texts::SkillFull));
+        return;
+    }
+    const unsigned next = SkillUpgradeDataBase::find(skill.level() + 1u).shownLevel();
+    setLabelString(
+        Cardback::NextLevel, DB::text(points > 0 ? Texts::SkillCanRise : Texts::SkillLocked, next));
+    setLabelString(Cardback::PointsLeft, DB::text(Texts::SkillPointsLeft, points));
+    if (points > 0)
+        showPrice(*this, Cardback::Price, priceOf(Price::SkillUpgrade, skill.level()));
+}
+
+// --- Levels -----------------------------------------------------------------------------------------------
+
+int CardBackLayer::GetTableViewCellsNumber(ControlId)
+{
+    return card_ ? skills_->getMaxSkillLevel(card_->getCardSkillData().group()) : 0;
+}
+
+// What the skill does at a level, in the words of its kind of effect.
+static std::string effectOf(SkillDataBase row)
+{
+    const int targets = row.param();
+    const unsigned amount = row.amount();
+    const double percent = row.rate() * 100.0;
+    const int chance = row.chance() / 100;
+    const auto text = [](unsigned id) { return DB::text(id); };
+    switch (row.effectType()) {
+    case 1:
+        return DB::text(Texts::SkillEffect1, targets, amount, percent);
+    case 2:
+        return DB::text(Texts::SkillEffect2, targets,
+            text(row.subKind() == 5 ? Texts::SkillAllies : Texts::SkillSelf), amount, percent);
+    case 3:
+        return DB::text(Texts::SkillEffect3, text(Texts::SkillDefense), percent);
+    case 4:
+        return DB::text(Texts::SkillEffect4, targets, amount, percent);
+    case 5:
+        if (row.subKind() == 3)
+            return DB::text(Texts::SkillEffect5Lasting, targets, text(Texts::SkillAllies), amount, percent,
+                row.secondParam());
+        return DB::text(Texts::SkillEffect5, targets,
+            text(row.subKind() == 5 ? Texts::SkillSelf : Texts::SkillAllies), amount, percent);
+    case 6:
+        return DB::text(Texts::SkillEffect6, text(Texts::SkillDefense), percent);
+    case 7:
+        return DB::text(Texts::SkillEffect7, targets, amount, percent);
+    case 8:
+        return DB::text(Texts::SkillEffect8, chance, row.secondAmount(), amount, percent);
+    case 9:
+        return DB::text(Texts::SkillEffect9, chance, percent);
+    case 10:
+        return DB::text(Texts::SkillEffect10, chance, amount, text(Texts::SkillShield), percent);
+    case 11:
+        return DB::text(Texts::SkillEffect11, chance, targets, amount, row.rate());
+    case 12:
+        return DB::text(Texts::SkillEffect12, targets, amount, percent, row.secondParam());
+    }
+    return {};
+}
+
+void CardBackLayer::FillTableViewCellData(ControlId, KsTableViewCell& cell, int row)
+{
+    const SkillDataBase skill = card_->getCardSkillData();
+    const SkillDataBase level = skills_->getSkillData(skill.group(), static_cast<unsigned char>(row + 1));
+    if (!level)
+        return;
+    cell.setLabelString(Cardback::RowLevel, level.level());
+    cell.setLabelString(Cardback::RowChance, DB::text(Texts::SkillChance, level.chance() / 100));
+    cell.setLabelString(Cardback::RowEffect, effectOf(level));
+    for (const ControlId id : { Cardback::RowChance, Cardback::RowEffect })
+        cell.getLabelById(id)->setColor(skill.level() < level.level() ? missing : reached);
+}
+
+// The next level, below those that the card has.
+void CardBackLayer::showSkillTableIndex()
+{
+    if (!card_)
+        return;
+    getTableViewById(Cardback::Levels)->reloadData();
+    const int rows = GetTableViewCellsNumber(Cardback::Levels);
+    showTableViewCellAtIndex(Cardback::Levels,
+        std::min<int>({ card_->getCardSkillData().level(), lastShownRow, rows - 1 }), false);
+}
+
+// --- Upgrade ----------------------------------------------------------------------------------------------
+
+void CardBackLayer::onClickUpgradeSkill()
+{
+    if (card_->hidden)
+        return screens().showMovingText(DB::text(Texts::SkillCardMerged));
+    if (!checkGold(priceOf(Price::SkillUpgrade, card_->getCardSkillData().level())))
+        return;
+    enableCtrlById(Cardback::Raise, false);
+    skills_->requestResetSkillPoint(card_->autoId);
+}
+
+void CardBackLayer::onCardSkillUpgradeSuccess()
+{
+    setLabelString(Cardback::Power, static_cast<long long>(card_->cardBattleSum));
+    showSkillTableIndex();
+    AudioVarnInstance::shareInstance()->playCommonMusic(successSound);
+    notifyMsg(SkillEffectShown);
+    playEffect(*this, "CardSkillUpdateSuccess", { 330, 580 }, { this, &CardBackLayer::loadCardSkillInfo });
+}
+
+} // namespace UI

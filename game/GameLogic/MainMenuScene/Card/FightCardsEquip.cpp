@@ -1,0 +1,177 @@
+#include "game/DBManager/common/CardInfo/CardAttrType.h"
+#include "game/GameLogic/MainMenuScene/Card/FightCardsChangeLayer.h"
+#include "game/GameLogic/common/Arrival.h"
+#include "game/GameLogic/common/EquipIcon.h"
+#include "game/GameLogic/common/IconParts.h"
+#include "game/GameLogic/common/Pulse.h"
+#include "game/Kestrin/Game/ControllData.h"
+#include "game/UILayer/Screen.h"
+#include "names/CardEquipInfo.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr unsigned equipLevel = 10;
+constexpr float iconScale = 0.625f;
+constexpr int slots = DB::EquipPlace::slots;
+
+// --- Slots ------------------------------------------------------------------------------------------------
+
+void FightCardsChangeLayer::updateEquipInfo()
+{
+    for (int slot = 1; slot <= slots; ++slot)
+        showSlot(slot);
+}
+
+void FightCardsChangeLayer::showSlot(int slot)
+{
+    const int index = slot - 1;
+    const EquipIcon::stEquipIconCtrlSet icon{ CardEquipInfo::SlotFrame[index],
+        CardEquipInfo::SlotIcon[index] };
+    const bool isOpen = level() >= equipLevel;
+    const DB::BagEquip* worn =
+        isOpen ? equips_->getFightEquipByPlace(place(), static_cast<unsigned char>(slot)) : nullptr;
+
+    EquipIcon::clearEquipPortrait(icon, *this, iconScale);
+    if (worn)
+        EquipIcon::loadEquipPortraitByEquipInfo(*worn, icon, *this, iconScale);
+    showCtrlById(CardEquipInfo::SlotLock[index], !isOpen);
+    showPulsing(getControllById(CardEquipInfo::SlotFree[index]), isOpen && !worn);
+
+    const unsigned formerId = equips_->GetCurSelectedEquipPalce();
+    if (!worn || equips_->getisBagAnimation() != static_cast<unsigned>(index) || formerId == worn->id)
+        return;
+    if (formerId != 0) {
+        const DB::BagEquip* former = equips_->getEquipByGuid(formerId);
+        const bool leaves = former && equips_->getOnEquipStrongOption() == 1;
+        showArrival(
+            getImageById(icon.icon), leaves ? IconParts::spriteOf(former->getResData().icon()) : nullptr);
+    }
+    equips_->setisBagAnimation(0);
+    equips_->SetCurSelectedEquipPalce(0);
+}
+
+void FightCardsChangeLayer::onClickEquip(int slot, const DB::CardInfo& card)
+{
+    if (!isReached(equipLevel, Texts::OpensAtLevel))
+        return;
+    const DB::EquipPlace target{ place(), static_cast<unsigned char>(slot) };
+    equips_->setisBagAnimation(static_cast<unsigned>(slot - 1));
+    if (const DB::BagEquip* worn = equips_->getFightEquipByPlace(target.place, target.slot)) {
+        equips_->setOnEquipStrongOption(1);
+        equips_->setChosenEquipGuid(worn->id);
+        equips_->setChosenEquipBaseId(worn->getBaseId());
+        equips_->setIsCanShowBtn(true);
+        equips_->setEquipTicoPlace(target.slot);
+        equips_->setCardTicoPlace(target.place);
+        equips_->setCurEquipAttrPlace(target.slot);
+        equips_->setEquipAttrType(static_cast<unsigned char>(card.getAttrType()));
+        return showLayer("Equip", "0", "1");
+    }
+    equips_->setOnEquipStrongOption(0);
+    switch (card.getAttrType()) {
+    case DB::Attr_Power:
+        equips_->recommendPowerEquipByPlace(target);
+        break;
+    case DB::Attr_Agility:
+        equips_->recommendAgilityEquipByPlace(target);
+        break;
+    case DB::Attr_Intellect:
+        equips_->recommendIntellectEquipByPlace(target);
+        break;
+    }
+    equips_->setCardPlace(0);
+    equips_->setEquipPlace(0);
+    showUI(PageEquipchange, card.getAttrType(), slot);
+}
+
+// --- All slots at once ------------------------------------------------------------------------------------
+
+std::vector<unsigned char> FightCardsChangeLayer::freeSlots()
+{
+    std::vector<unsigned char> free;
+    for (unsigned char slot = 1; slot <= slots; ++slot)
+        if (!equips_->getFightEquipByPlace(place(), slot))
+            free.push_back(slot);
+    return free;
+}
+
+// Whatever the player's level allows, in the order of the bag.
+void FightCardsChangeLayer::onEquipOne()
+{
+    const std::vector<unsigned char> free = freeSlots();
+    auto slot = free.begin();
+    for (const unsigned id : equips_->getlistBagEquipm()) {
+        const DB::BagEquip* equip = equips_->getEquipByGuid(id);
+        if (!equip)
+            return;
+        if (equip->getResData().needLevel() > level())
+            continue;
+        for (unsigned copy = 0; copy < equip->count && slot != free.end(); ++copy)
+            equips_->addChangeEquip({ place(), *slot++, equip->getBaseId(), 0 });
+    }
+    if (slot != free.begin())
+        equips_->requestEquipTakeOne();
+}
+
+// --- What it changed --------------------------------------------------------------------------------------
+
+void FightCardsChangeLayer::onCalculatorAttributeChangesByEquipment(
+    const DB::CardInfo& before, const DB::CardInfo& after)
+{
+    using Value = double (*)(const DB::CardInfo&);
+    constexpr struct {
+        unsigned type;
+        Value value;
+    } attributes[] = {
+        { DB::Attr_Power, [](const DB::CardInfo& card) { return card.getPower(); } },
+        { DB::Attr_Agility, [](const DB::CardInfo& card) { return card.getAgility(); } },
+        { DB::Attr_Intellect, [](const DB::CardInfo& card) { return card.getIntellect(); } },
+        { DB::Attr_Hp, [](const DB::CardInfo& card) { return card.getMaxHp(); } },
+        { DB::Attr_Attack, [](const DB::CardInfo& card) { return card.getAttack(); } },
+        { DB::Attr_PhyDefense, [](const DB::CardInfo& card) { return card.getPhyDefense(); } },
+        { DB::Attr_MagicDefense, [](const DB::CardInfo& card) { return card.getMagicDefense(); } },
+        { DB::Attr_HitValue, [](const DB::CardInfo& card) { return double(card.getHitValue()); } },
+        { DB::Attr_Tenacity, [](const DB::CardInfo& card) { return double(card.getTenacity()); } },
+        { DB::Attr_Jink, [](const DB::CardInfo& card) { return double(card.getJink()); } },
+        { DB::Attr_HardHit, [](const DB::CardInfo& card) { return double(card.getHardHit()); } },
+        { DB::Attr_HardDmgValue, [](const DB::CardInfo& card) { return double(card.getHardDmgValue()); } },
+    };
+    for (const auto& attribute : attributes)
+        if (const auto change = static_cast<int>(attribute.value(after) - attribute.value(before)))
+            changes_.push_back({ Base::format(change > 0 ? "%s  +%d" : "%s  %d",
+                                     DB::getCardAttrName(attribute.type), change),
+                change > 0 });
+    if (!changes_.empty() && !showing_.running())
+        onShowAttributeChanges();
+}
+
+// They rise one after the other.
+void FightCardsChangeLayer::onShowAttributeChanges()
+{
+    constexpr engine::Color rise{ 0, 255, 0 }, fall{ 255, 0, 0 };
+    constexpr float nextSeconds = 0.4f, scale = 1.5f;
+    constexpr int front = 1000;
+    constexpr engine::Point start{ 75, 500 }, way{ 0, 100 };
+    if (changes_.empty())
+        return showing_.stop();
+    const AttributeChange change = changes_.front();
+    changes_.pop_front();
+    const auto record = getControllById(CardEquipInfo::Change)->coloneControlData();
+    record->id = 0;
+    record->visible = true;
+    const engine::RefPtr<KsLabelControll> line =
+        dynamic_cast<KsLabelControll*>(UIManager::generateControl(this, record, {}).get());
+    line->setString(change.text);
+    line->setColor(change.rises ? rise : fall);
+    line->setScale(scale);
+    line->setPosition(start);
+    line->run(engine::sequence({ engine::fadeIn(nextSeconds), engine::moveBy(1.2f, way), engine::delay(0.4f),
+        engine::removeSelf() }));
+    addChildToLayer(line, front);
+    showing_.start(nextSeconds, { this, &FightCardsChangeLayer::onShowAttributeChanges });
+}
+
+} // namespace UI

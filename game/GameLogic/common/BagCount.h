@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/UIManager/ControlAccess.h"
+
+namespace UI {
+
+// How full a bag is. A full one turns red and shakes.
+void showBagCount(
+    const ControlAccess& place, ControlId label, ControlId picture, unsigned count, unsigned size);
+void showCardBagCount(const ControlAccess& place, ControlId label, ControlId picture);
+
+} // namespace UI

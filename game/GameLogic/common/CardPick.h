@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/DBManager/interface/CardRecords.h"
+#include "game/UILayer/LayerBase.h"
+
+namespace UI {
+
+// The cards that the player has picked from a list, up to a limit.
+class CardPick {
+public:
+    CardPick(std::size_t limit, DB::CardList cards = {})
+        : cards_(std::move(cards))
+        , limit_(limit)
+    {
+    }
+
+    const DB::CardList& cards() const { return cards_; }
+    std::size_t count() const { return cards_.size(); }
+    bool isFull() const { return cards_.size() >= limit_; }
+    bool contains(const DB::CardInfo& card) const;
+    // Takes it in or out. False when there is no room.
+    bool toggle(DB::CardInfo& card);
+    void remove(unsigned cardId);
+    void clear() { cards_.clear(); }
+    // Whether the player should think twice.
+    bool isPrecious() const;
+    static bool isPrecious(const DB::CardInfo& card);
+
+private:
+    DB::CardList cards_;
+    std::size_t limit_;
+};
+
+// What was picked flies from its row to where the pick is counted. Rows out of view send nothing.
+void flyToPick(LayerBase& layer, const KsControllBase* icon, const DB::CardInfo& card, engine::Point target);
+
+} // namespace UI

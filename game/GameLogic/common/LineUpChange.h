@@ -1,0 +1,9 @@
+#pragma once
+
+namespace UI {
+
+// After a hero took the selected place of the line-up: he speaks up, and the page is shown. False, and
+// nothing happens, when the place is empty.
+bool showLineUpChange(int page);
+
+} // namespace UI

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/UIManager/ControlAccess.h"
+
+namespace UI {
+
+// What costs gold, as the table of prices counts it. The index is the level that it starts from.
+enum class Price {
+    Evolution = 1,
+    Strengthening = 2,
+    Enchanting = 0xa,
+    StarStone = 0xb,
+    Advance = 0x17,
+    StarStoneRemoval = 0x1a,
+    ScrapCombining = 0x1b,
+    SkillUpgrade = 28,
+};
+// 0 without a row.
+unsigned priceOf(Price price, unsigned index);
+
+// White for a price that the player can pay, else red.
+void showPrice(const ControlAccess& place, ControlId label, unsigned gold);
+bool hasGold(unsigned gold);
+// When there is too little, a box offers to recharge.
+bool checkGold(unsigned gold);
+
+} // namespace UI

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/UIManager/KsControllBase.h"
+
+namespace UI {
+
+// Invites the player to touch: the control fades in and out for as long as it is shown.
+void showPulsing(KsControllBase* control, bool show);
+// Tells that something is new there: it blinks twice, again and again.
+void showBlinking(KsControllBase* control, bool show);
+// A value that would rise: it grows and shrinks.
+void showSwelling(KsControllBase* control, bool show);
+
+} // namespace UI

@@ -1,0 +1,198 @@
+#include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
+#include "game/DBManager/dbHandlers/FormationHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/UIManager/Controls.h"
+#include "names/CardAdvance.h"
+#include "names/CardDiscipline.h"
+#include "names/CardEquipInfo.h"
+#include "names/CardEvolution.h"
+#include "names/CardHouse.h"
+#include "names/CardStarStone.h"
+#include "names/CardStrength.h"
+#include "names/CardStrengthenMenu.h"
+#include "names/Cardback.h"
+#include "names/CardchangeMenu.h"
+#include "names/Cardfront.h"
+#include "names/Formation.h"
+#include "names/OtherFightCard.h"
+#include "names/Texts.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+// The player's cards, as he leads them from page to page.
+class Cards : public testing::Test {
+protected:
+    Cards() { game.open("CardHouse"); }
+
+    GameStage game;
+    DB::ICardInfoHandler& cards = *DB::handler<DB::ICardInfoHandler>();
+
+    void openPage(int page)
+    {
+        UI::LayerBase::showUI(page);
+        game.rest();
+    }
+    void tap(const char* layer, UI::ControlId id)
+    {
+        ASSERT_TRUE(game.layer(layer)) << layer;
+        game.tap(layer, id);
+        game.rest();
+    }
+    void tapRow(const char* layer, UI::ControlId table, int row, UI::ControlId id)
+    {
+        ASSERT_TRUE(game.layer(layer)) << layer;
+        game.tap(*game.layer(layer)->getTableViewById(table)->cellAtIndex(row)->getControllById(id));
+        game.rest();
+    }
+    std::string textOf(const char* layer, UI::ControlId id)
+    {
+        return game.layer(layer)->getLabelById(id)->getContent();
+    }
+};
+
+TEST_F(Cards, AHeroTakesAPlaceInTheLineUp)
+{
+    openPage(UI::PageCardEquipInfo);
+    game.rest(); // the places take touches after a while
+    tap("CardEquipInfo", CardEquipInfo::Place[1]);
+    const unsigned former = cards.GetFightCard(2)->autoId;
+    tap("CardEquipInfo", CardEquipInfo::ChangeHero);
+
+    const unsigned chosen = cards.getRecommendHeroCardByIndex(0)->autoId;
+    tapRow("CardchangeMenu", CardchangeMenu::Cards, 0, CardchangeMenu::Choose);
+    EXPECT_EQ(cards.GetFightCard(2)->autoId, chosen);
+    EXPECT_FALSE(cards.isFightCard(former));
+    ASSERT_TRUE(game.layer("CardEquipInfo"));
+    EXPECT_TRUE(game.layer("CardEquipInfo")->getControllById(CardEquipInfo::Chosen[1])->visible());
+    EXPECT_THAT(game.screens.lines, testing::Contains(DB::text(Texts::HeroReplaced)));
+}
+
+TEST_F(Cards, ACardGrowsByOthers)
+{
+    openPage(UI::PageCardHouse);
+    const int last = static_cast<int>(cards.getAllCardsCount()) - 1;
+    int row = 0; // the first hero outside the line-up, who is still young
+    while (row < last && cards.isFightCard(cards.getCardInfoByIndex(static_cast<unsigned>(row))->autoId))
+        ++row;
+    const engine::RefPtr<DB::CardInfo> card = cards.getCardInfoByIndex(static_cast<unsigned>(row));
+    cards.setCurStrengthCardInfo(static_cast<int>(card->autoId));
+    openPage(UI::PageCardStrength);
+
+    // Two cards are chosen; one of them is locked afterwards and stays.
+    tap("CardStrength", CardStrength::Slot[0]);
+    tapRow("CardStrengthenMenu", CardStrengthenMenu::Cards, 0, CardStrengthenMenu::Choose);
+    tapRow("CardStrengthenMenu", CardStrengthenMenu::Cards, 1, CardStrengthenMenu::Choose);
+    EXPECT_EQ(textOf("CardStrengthenMenu", CardStrengthenMenu::Count), "2/6");
+    const unsigned locked = cards.getRecommendUpgradeMaterial(0)->autoId;
+    const unsigned eaten = cards.getRecommendUpgradeMaterial(1)->autoId;
+    cards.requestCardLock(locked);
+    game.rest();
+    EXPECT_EQ(textOf("CardStrengthenMenu", CardStrengthenMenu::Count), "1/6");
+    tap("CardStrengthenMenu", CardStrengthenMenu::Confirm);
+
+    const unsigned levelBefore = card->getLevel(), count = cards.getAllCardsCount();
+    const auto expBefore = dynamic_cast<DB::HeroCardInfo&>(*card).cardExp.getTotalExp();
+    tap("CardStrength", CardStrength::Strengthen);
+    tap("CardStrength", CardStrength::Exp); // a touch anywhere shows the end
+    EXPECT_THAT(game.network.faults, testing::IsEmpty());
+    EXPECT_EQ(cards.getAllCardsCount(), count - 1);
+    EXPECT_TRUE(cards.GetCardInfoByID(locked));
+    EXPECT_FALSE(cards.GetCardInfoByID(eaten));
+    EXPECT_GT(dynamic_cast<DB::HeroCardInfo&>(*cards.GetCardInfoByID(card->autoId)).cardExp.getTotalExp(),
+        expBefore);
+    EXPECT_GE(card->getLevel(), levelBefore);
+    EXPECT_EQ(textOf("CardStrength", CardStrength::Level),
+        std::to_string(cards.GetCardInfoByID(card->autoId)->getLevel()));
+}
+
+TEST_F(Cards, TheLockOfACardShowsAtOnce)
+{
+    openPage(UI::PageCardHouse);
+    tapRow("CardHouse", CardHouse::Cards, 0, CardHouse::Portrait);
+    tap("Cardfront", Cardfront::LockButton);
+    const UI::KsTableViewCell& cell =
+        *game.layer("CardHouse")->getTableViewById(CardHouse::Cards)->cellAtIndex(0);
+    EXPECT_TRUE(cell.getControllById(CardHouse::Locked)->visible());
+    tap("Cardfront", Cardfront::LockButton);
+    EXPECT_FALSE(cell.getControllById(CardHouse::Locked)->visible());
+    tap("Cardfront", Cardfront::Close);
+    EXPECT_FALSE(game.layer("Cardfront"));
+}
+
+TEST_F(Cards, AnotherFormationIsUsed)
+{
+    auto& formations = *DB::handler<DB::FormationHandler>();
+    openPage(UI::PageFormation);
+    const unsigned before = formations.getUseFormation()->getId();
+    int row = 0;
+    for (const auto& formation : formations.getDisplayFormations()) {
+        if (formations.isFormationActive(formation.get()))
+            break;
+        ++row;
+    }
+    tapRow("Formation", Formation::Formations, row, Formation::Choose);
+    tap("Formation", Formation::Use);
+    EXPECT_NE(formations.getUseFormation()->getId(), before);
+    EXPECT_EQ(textOf("Formation", Formation::UsedName), formations.getUseFormation()->getName());
+}
+
+TEST_F(Cards, AYoungHeroGainsAStarAQualityAnEnchantmentAndAHigherSkill)
+{
+    constexpr unsigned zhangFei = 1000002;
+    const engine::RefPtr<DB::CardInfo> card = cards.onGetCardInfoByBaseId(zhangFei);
+    ASSERT_TRUE(card);
+    const unsigned id = card->autoId;
+    cards.setCurEvolutionCardInfo(static_cast<int>(id));
+    openPage(UI::PageCardEvolution);
+    tap("CardEvolution", CardEvolution::Evolve);
+    game.rest();
+    EXPECT_EQ(cards.GetCardInfoByID(id)->getStarLevel(), 1);
+    EXPECT_TRUE(game.layer("CardEvolution")->getControllById(CardEvolution::Remove)->visible());
+
+    cards.setCurAdvanceCardInfo(id);
+    openPage(UI::PageCardAdvance);
+    tap("CardAdvance", CardAdvance::Raise);
+    EXPECT_EQ(cards.GetCardInfoByID(id)->getQulity(), 2);
+    EXPECT_EQ(textOf("CardAdvance", CardAdvance::Quality), DB::text(Texts::Quality2));
+
+    const engine::RefPtr<DB::CardInfo> captain = cards.GetFightCard(1);
+    DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(captain->autoId);
+    openPage(UI::PageCardDiscipline);
+    const unsigned elements = cards.getCardElementCount();
+    tap("CardDiscipline", CardDiscipline::Refresh);
+    tap("CardDiscipline", CardDiscipline::Enchant);
+    EXPECT_LT(cards.getCardElementCount(), elements);
+
+    cards.SetCurViewLargeCardGuid(captain->autoId);
+    game.open("Cardback", "1");
+    tap("Cardback", Cardback::Raise);
+    EXPECT_EQ(textOf("Cardback", Cardback::SkillLevel), "LV.2");
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
+    EXPECT_THAT(game.network.faults, testing::IsEmpty());
+}
+
+TEST_F(Cards, AStarStoneIsMadeOfOthers)
+{
+    openPage(UI::PageCardStarStone);
+    auto& stones = *DB::handler<DB::CardEvolutionHandler>();
+    const unsigned before = stones.getStarStoneByStarLevel(1)->count;
+    tap("CardStarStone", CardStarStone::Fill);
+    EXPECT_EQ(stones.getSuccessRate(false), 1);
+    tap("CardStarStone", CardStarStone::Make);
+    EXPECT_LT(stones.getStarStoneByStarLevel(1)->count, before);
+    EXPECT_EQ(stones.getTotalMaterialWeight(true), 0U);
+}
+
+TEST_F(Cards, AnotherPlayersCardFillsItsPopUp)
+{
+    game.open("OtherFightCard");
+    constexpr unsigned friendId = 9001, guanYu = 1004001;
+    cards.onRequestFightCard(friendId, guanYu);
+    game.rest();
+    EXPECT_FALSE(textOf("OtherFightCard", OtherFightCard::Name).empty());
+    tap("OtherFightCard", OtherFightCard::Close);
+    EXPECT_FALSE(game.layer("OtherFightCard"));
+}
