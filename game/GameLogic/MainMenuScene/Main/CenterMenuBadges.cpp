@@ -11,8 +11,7 @@ namespace UI {
 
 constexpr const char* glow = "GuanghuanSprite1";
 constexpr int noDailyPay = -2; // the offer has ended
-constexpr unsigned shopVip = 5, arenaBadgeLevel = 20;
-constexpr int shopOfMenu = 3;
+constexpr unsigned arenaBadgeLevel = 20;
 
 static void showGlow(KsControllBase* control, bool show)
 {

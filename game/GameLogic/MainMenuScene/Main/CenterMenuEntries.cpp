@@ -11,7 +11,6 @@ namespace UI {
 
 constexpr ControlId escort = 0; // the one entry without a number
 constexpr unsigned enchantSystem = 9, levelGiftQuestion = 27;
-constexpr int shopOfMenu = 3;
 constexpr const char* rechargeTab = "3";
 
 // The levels from which the features are open.

@@ -33,6 +33,9 @@ class CenterMenuLayer : public UILayerBase {
     bool onTouchBegin(engine::Point) override { return true; }
 
 private:
+    static constexpr unsigned shopVip = 5; // above it the mysterious shop stays
+    static constexpr char shopOfMenu = 3;
+
     // --- Scenery ---
     void buildScenery();
     // Glides to one of the places that the tutorial speaks of.

@@ -36,8 +36,6 @@ void CenterMenuLayer::updateGoldPoolShowNumber()
 
 // --- Mysterious shop --------------------------------------------------------------------------------------
 
-constexpr unsigned shopVip = 5; // above it the shop stays
-
 void CenterMenuLayer::onShopArrived()
 {
     shopSeconds_ = shop_->getEquipInfoMessage().hidetime;
