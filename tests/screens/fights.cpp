@@ -100,6 +100,16 @@ TEST(Fights, ABattleIsFoughtWaveByWaveToItsResultAndOn)
     EXPECT_THAT(game.network.refused, ElementsAre());
 }
 
+TEST(Fights, ABattleCanBeSkippedBeforeItBegins)
+{
+    FightStage game(102);
+    game.tap("PVE", PVE::SkipFight);
+    ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+    EXPECT_TRUE(game.fight.getBattleResult());
+    EXPECT_THAT(game.screens.lines, ElementsAre());
+    EXPECT_THAT(game.network.refused, ElementsAre());
+}
+
 // Places of the emperor's cards are 0 to 4; his enemies stand on 1 and 4.
 TEST(Fights, WhatCannotBeShownIsPassedOver)
 {

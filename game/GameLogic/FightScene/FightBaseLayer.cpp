@@ -269,11 +269,12 @@ void FightBaseLayer::clearCardFightWaveTitle()
 
 // --- The records ------------------------------------------------------------------------------------------
 
+// From wave to wave the army marches on.
 void FightBaseLayer::onFighterDataUpdate()
 {
-    unsigned char wave = 0;
-    fight_->getBattleWaveInfo(&wave, nullptr);
-    if (wave <= 1)
+    unsigned char waves = 0;
+    fight_->getBattleWaveInfo(nullptr, &waves);
+    if (waves <= 1)
         resetMapOriginPos();
     loadMyCardInfo();
     loadEnemyCardInfo();

@@ -205,7 +205,7 @@ void PveFightLayer::skipFight()
     fight_->setIsJump(true);
     finishAllEnemyCardEidolonShow();
     showCtrlById(PVE::Skip, false);
-    enableCtrlById(PVE::Start, false);
+    showCtrlById(PVE::Order, false);
     stopFightCountDown();
     if (type == DB::CampaignFight)
         fight_->requestJumpOverFight();
