@@ -46,7 +46,9 @@ struct Campaign : testing::Test {
         game.rest();
     }
 
-    void openFirstChapter()
+    void openFirstChapter() { openChapter(game, 0); }
+    // Of the first story.
+    static void openChapter(GameStage& game, int row)
     {
         UI::LayerBase::showUI(UI::PageScriptCopy);
         game.open("ScriptCopy");
@@ -55,7 +57,7 @@ struct Campaign : testing::Test {
         game.tap("ScriptCopy", ScriptCopy::Open[0]);
         game.rest();
         const UI::KsTableView* chapters = game.layer("CopyMain")->getTableViewById(CopyMain::Chapters);
-        game.tap(*chapters->cellAtIndex(0)->getControllById(CopyMain::Chapter));
+        game.tap(*chapters->cellAtIndex(row)->getControllById(CopyMain::Chapter));
         game.rest();
     }
 };
@@ -65,8 +67,8 @@ TEST_F(Campaign, ClosedStoriesTellWhenTheyOpen)
     UI::LayerBase::showUI(UI::PageScriptCopy);
     game.open("ScriptCopy");
     game.tap("ScriptCopy", ScriptCopy::TabClosed[2]);
-    game.tap("ScriptCopy", ScriptCopy::Closed[1]);
-    EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::TabClosed4), DB::text(Texts::StoryClosed2)));
+    game.tap("ScriptCopy", ScriptCopy::Closed[2]);
+    EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::TabClosed4), DB::text(Texts::StoryClosed3)));
 }
 
 TEST_F(Campaign, AChestShowsItsGiftsOneByOne)
@@ -166,8 +168,8 @@ TEST_F(Campaign, ABagGrowsByFivePlacesForGold)
 TEST(CampaignRoad, AVictoryOpensTheNextBattle)
 {
     GameStage game("captain");
-    UI::LayerBase::showUI(UI::PageCopyMain);
-    game.open("CopyMain");
+    DB::handler<DB::IDuplicationHandler>()->onExitGame(); // what other players have won
+    Campaign::openChapter(game, 1);
     const auto isOpen = [](unsigned battle) {
         return DB::handler<DB::IDuplicationHandler>()->onGetBattleGameData(2, battle)->open;
     };
@@ -192,5 +194,4 @@ TEST(CampaignRoad, AVictoryOpensTheNextBattle)
     ASSERT_TRUE(game.layer("CopyMain"));
     EXPECT_TRUE(isOpen(202));
     EXPECT_TRUE(Campaign::battle(*game.layer("CopyMain"), 1)->getCtrlIsEnable());
-    engine::scheduler().setTimeScale(1);
 }
