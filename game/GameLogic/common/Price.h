@@ -10,10 +10,12 @@ enum class Price {
     Strengthening = 2,
     Enchanting = 0xa,
     StarStone = 0xb,
+    EquipSlot = 12,
     Advance = 0x17,
     StarStoneRemoval = 0x1a,
     ScrapCombining = 0x1b,
     SkillUpgrade = 28,
+    ExtraAttempt = 32,
 };
 // 0 without a row.
 unsigned priceOf(Price price, unsigned index);

@@ -7,18 +7,17 @@
 #include "game/GameLogic/MainMenuScene/Campaign/ChapterMap.h"
 #include "game/GameLogic/common/BagInstance.h"
 #include "game/GameLogic/common/Guides.h"
+#include "game/GameLogic/common/Price.h"
 #include "game/GameLogic/common/ScreenMessages.h"
 #include "game/GameLogic/common/StaminaOffer.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/UIManager.h"
-#include "game/base/Convert.h"
 #include "names/CopyMain.h"
 #include "names/Texts.h"
 
 namespace UI {
 
-constexpr unsigned attemptPrice = 32;
 constexpr unsigned mostVip = 10;
 constexpr int mostStars = 30;
 constexpr double easyPower = 1.2; // times the recommended one
@@ -317,13 +316,12 @@ class DuplicationLayer : public UILayerBase {
         const int bought = campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId())->ablepur;
         const unsigned vip = players_->GetPlayerInfo()->getVipLevel();
         if (vipSystemDataBase::find(vip).extraAttempts() > bought) {
-            const auto price = ResourceConsumeDataBase::find(attemptPrice, static_cast<unsigned>(bought) + 1);
-            return screens().showMessageBox(
-                { .content = DB::text(Texts::ExtraAttemptAsk, Base::stringToInt(price.amount())),
-                    .msgId = BuyAttempt,
-                    .delegate = this,
-                    .buttons = BoxYes | BoxClose,
-                    .param1 = DuplicationFightDataBase::find(battle.battleId()).fightId() });
+            const unsigned price = priceOf(Price::ExtraAttempt, static_cast<unsigned>(bought) + 1);
+            return screens().showMessageBox({ .content = DB::text(Texts::ExtraAttemptAsk, price),
+                .msgId = BuyAttempt,
+                .delegate = this,
+                .buttons = BoxYes | BoxClose,
+                .param1 = DuplicationFightDataBase::find(battle.battleId()).fightId() });
         }
         if (vip >= mostVip)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));

@@ -3,15 +3,13 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
+#include "game/GameLogic/common/Price.h"
 #include "game/UILayer/Screen.h"
-#include "game/base/Convert.h"
 #include "names/Texts.h"
 
 namespace Ids = BuyEquipField;
 
 namespace UI {
-
-constexpr unsigned slotPrice = 12; // in the table of prices
 
 // Opens one more place for equipment.
 class BuyEquipField : public ModelLayerBase {
@@ -33,14 +31,11 @@ class BuyEquipField : public ModelLayerBase {
         showCtrlById(Ids::Done, isOver);
     }
 
-    const char* nextPrice() const
-    {
-        return ResourceConsumeDataBase::find(slotPrice, equips_->getUnlockSlotNumber() + 1u).amount();
-    }
+    unsigned nextPrice() const { return priceOf(Price::EquipSlot, equips_->getUnlockSlotNumber() + 1u); }
 
     void buy()
     {
-        const auto price = static_cast<unsigned>(Base::stringToInt(nextPrice()));
+        const unsigned price = nextPrice();
         const unsigned gold = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getGold();
         if (price == 0)
             return;
