@@ -153,7 +153,8 @@ void CardBackLayer::loadCardWingInfo()
     constexpr int styles = 2, texts = 3;
     constexpr unsigned wingTexts[styles][texts] = { { Texts::WingOne1, Texts::WingOne2, Texts::WingOne3 },
         { Texts::WingTwo1, Texts::WingTwo2, Texts::WingTwo3 } };
-    CardIcon::loadCardWing(card_.get(), getControllById(Cardback::Wing), CardIcon::WingMoves, 1);
+    CardIcon::loadIcon(*card_, getImageById(Cardback::Wing), true, 1);
+    CardIcon::loadCardWing(card_.get(), getControllById(Cardback::Wing), CardIcon::WingMoves, 1.3f);
     const int style = card_->getResData().wingStyle();
     if (style >= 1 && style <= styles && card_->changes <= texts)
         setLabelString(Cardback::WingText, DB::text(wingTexts[style - 1][card_->changes - 1]));
