@@ -105,7 +105,8 @@ class CardHouseLayer : public UILayerBase {
         cell.setLabelString(CardHouse::Power, static_cast<long long>(card.cardBattleSum));
         cell.setLabelString(CardHouse::Advance, card.advance ? "+" + std::to_string(card.advance) : "");
         CardGrowth::loadRebirthMaterials(card, cell.getLabelById(CardHouse::Materials));
-        cell.showCtrlById(CardHouse::Materials, isHero);
+        for (const ControlId id : { CardHouse::MaterialsPlate, CardHouse::Materials })
+            cell.showCtrlById(id, isHero && card.getRebornNextData());
         cell.showCtrlById(CardHouse::Fights, cards_->isFightCard(card.autoId));
         cell.showCtrlById(CardHouse::Locked, card.isLock);
         cell.showCtrlById(CardHouse::Merged, isHero && card.hidden);

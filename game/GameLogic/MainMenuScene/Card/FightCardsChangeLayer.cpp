@@ -90,14 +90,14 @@ void FightCardsChangeLayer::showPlace(int index)
     KsImageControll* icon = getImageById(CardEquipInfo::Icon[index]);
 
     CardIcon::clearCardIcon(icon, iconScale);
-    if (card)
+    if (card && isOpen)
         CardIcon::loadCardIconSGC(*card, icon, iconScale);
     if (index >= firstFree)
         showPulsing(getControllById(CardEquipInfo::Free[index - firstFree]),
             !card && isOpen && cards_->getAllCardsCount() >= number);
     if (index >= firstClosed) {
         const int closed = index - firstClosed;
-        showCtrlById(CardEquipInfo::Lock[closed], !card && !isOpen);
+        showCtrlById(CardEquipInfo::Lock[closed], !isOpen);
         setLabelString(
             CardEquipInfo::OpensAt[closed], isOpen ? "" : DB::text(Texts::OpensAtLevel, openLevels[index]));
     }
