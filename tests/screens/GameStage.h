@@ -21,6 +21,7 @@ public:
     explicit GameStage(const char* account = "emperor")
     {
         Kestrin::KSTemplate::sharedTemplateWithGtsFile("game_data/gui_iphone.gts");
+        DB::DBHandlerManager::getInstance()->onExitGame(); // nothing of the last player stays
         network.enter(account);
     }
     ~GameStage() { SceneManager::getInstance()->unInit(); }

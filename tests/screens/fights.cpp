@@ -26,7 +26,6 @@ struct FightStage : GameStage {
         network.deliver();
         campaign->SetCurChallengeBattleInfo(1, battle, 1);
         fight.setFightType(DB::CampaignFight);
-        fight.setFightIsGo(false);
         fight.requestFighterInfo(0);
         network.deliver();
         open("PVE");
