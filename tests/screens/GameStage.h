@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/stage/Application.h"
-#include "engine/stage/TestStage.h"
 #include "game/Kestrin/Game/KSTemplate.h"
-#include "game/SceneManager/SceneManager.h"
+#include "tests/screens/PlayedGame.h"
 #include "tests/standins/PracticeNetwork.h"
 #include "tests/standins/RecordedScreens.h"
 
@@ -13,7 +12,7 @@
 //     game.open("Mall");
 //     game.tap("Mall", Mall::Buy);
 //     EXPECT_EQ(game.network.last(), ...);
-class GameStage : public engine::TestStage {
+class GameStage : public PlayedGame {
 public:
     PracticeNetwork network;
     RecordedScreens screens; // what goes to boxes and floating lines
@@ -43,17 +42,5 @@ public:
             engine::application().step(1.0f / 30, false);
         }
         step();
-    }
-
-    // Null when it is not shown.
-    UI::LayerBase* layer(const std::string& name) const
-    {
-        const UI::BaseScene* scene = SceneManager::getInstance()->currentScene();
-        return scene && scene->layerIsShow(name) ? scene->getLayerByName(name) : nullptr;
-    }
-    void tap(const std::string& layerName, UI::ControlId id) { tap(*layer(layerName)->getControllById(id)); }
-    void tap(const UI::KsControllBase& control)
-    {
-        TestStage::tap(control.toStage(control.touchRect().centre()));
     }
 };

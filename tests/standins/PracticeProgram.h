@@ -8,10 +8,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// The practice server as a program of its own, on a free port. It listens when this exists, and ends with it.
+// The practice server as a program of its own. It listens when this exists, and ends with it.
 class PracticeProgram {
 public:
-    PracticeProgram()
+    // Port 0 is a free one. Without a folder it forgets its players.
+    explicit PracticeProgram(unsigned short port = 0, std::string folder = {})
     {
         int in[2], out[2];
         if (pipe2(in, O_CLOEXEC) != 0 || pipe2(out, O_CLOEXEC) != 0)
@@ -20,8 +21,10 @@ public:
         posix_spawn_file_actions_init(&files);
         posix_spawn_file_actions_adddup2(&files, in[0], STDIN_FILENO);
         posix_spawn_file_actions_adddup2(&files, out[1], STDOUT_FILENO);
-        char name[] = PRACTICE_PROGRAM;
-        char* const arguments[] = { name, nullptr };
+        char name[] = PRACTICE_PROGRAM, portOption[] = "--port", folderOption[] = "--keep";
+        std::string portText = std::to_string(port);
+        char* const arguments[] = { name, portOption, portText.data(),
+            folder.empty() ? nullptr : folderOption, folder.data(), nullptr };
         const int failed = posix_spawn(&process_, name, &files, nullptr, arguments, environ);
         posix_spawn_file_actions_destroy(&files);
         close(in[0]);

@@ -1,0 +1,145 @@
+#include "engine/base/Files.h"
+#include "engine/stage/Application.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/ILoginHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/PlayerInfo.h"
+#include "game/NetManager/NetManager.h"
+#include "game/UIManager/Controls.h"
+#include "game/app/GameHandler.h"
+#include "game/base/GameFiles.h"
+#include "names/Notice.h"
+#include "names/RoleChoose.h"
+#include "names/loginLayer.h"
+#include "tests/screens/PlayedGame.h"
+#include "tests/standins/PracticeProgram.h"
+#include "tests/standins/RecordedLog.h"
+
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+
+#include <chrono>
+#include <filesystem>
+#include <optional>
+
+namespace {
+
+// The whole game with a practice server, on a device that no player has used yet.
+class LoginTest : public testing::Test, protected PlayedGame {
+protected:
+    LoginTest()
+    {
+        std::filesystem::remove(engine::files::writableFolder() + "userinfo.db");
+        std::filesystem::remove_all(players);
+        server.emplace(0, players);
+        GameHandler::onGameStart();
+        if (&NET::network() != NET::NetManager::getInstance())
+            NET::NetManager::getInstance()->init(); // an earlier test has ended it
+        callServerAt(server->port());
+    }
+    ~LoginTest() override { GameHandler::onGameTerminate(); }
+
+    static void callServerAt(unsigned short port)
+    {
+        sqlite3* database = nullptr;
+        sqlite3_open(Base::getGameSqliteDBReadPath().c_str(), &database);
+        const std::string change = "update releaseloginserver set port = " + std::to_string(port);
+        sqlite3_exec(database, change.c_str(), nullptr, nullptr, nullptr);
+        sqlite3_close(database);
+        DB::handler<DB::ILoginHandler>()->refreshLoginServerList();
+    }
+
+    // For what the server has to say first; meanwhile no time passes in the game.
+    bool await(const std::function<bool()>& condition)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!condition() && std::chrono::steady_clock::now() < end)
+            engine::application().step(0, false);
+        return condition();
+    }
+    bool awaitLayer(const std::string& name)
+    {
+        const bool came = await([&] { return layer(name); });
+        wait(1); // it opens
+        return came;
+    }
+    // Only the last frame is drawn.
+    void wait(float seconds)
+    {
+        static constexpr float frame = 0.1f;
+        for (; seconds > 0; seconds -= frame)
+            engine::application().step(frame, false);
+        step();
+    }
+
+    // The logo, the bar and the news.
+    void arrive()
+    {
+        wait(3.2f);
+        ASSERT_TRUE(await([&] { return log.count("NetManager::onConnectSuccess()  connIndex=1") > 0; }));
+        wait(5.5f);
+        ASSERT_TRUE(awaitLayer("Notice"));
+        tap("Notice", Notice::Close);
+        wait(0.1f);
+        ASSERT_FALSE(layer("Notice"));
+    }
+    void write(const std::string& layerName, UI::ControlId box, const std::string& text)
+    {
+        tap(layerName, box);
+        step();
+        type(text);
+        step();
+    }
+    std::string textOf(UI::ControlId label) const
+    {
+        return layer("loginLayer")->getLabelById(label)->getContent();
+    }
+
+    const std::string players = engine::files::writableFolder() + "players";
+    RecordedLog log;
+    std::optional<PracticeProgram> server;
+};
+
+} // namespace
+
+TEST_F(LoginTest, ANewPlayerFindsTheWayInAndBack)
+{
+    arrive();
+    EXPECT_EQ(textOf(loginLayer::Server), "桃园");
+
+    tap("loginLayer", loginLayer::ChangeAccount);
+    step();
+    tap("loginLayer", loginLayer::RegisterTab);
+    step();
+    write("loginLayer", loginLayer::NewName, "short");
+    write("loginLayer", loginLayer::NewPassword, "secret7");
+    EXPECT_FALSE(layer("loginLayer")->getButtonById(loginLayer::Register)->getCtrlIsEnable());
+    write("loginLayer", loginLayer::NewName, "wanderer");
+    tap("loginLayer", loginLayer::Register);
+    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "wanderer"; }));
+    tap("loginLayer", loginLayer::Enter);
+
+    ASSERT_TRUE(awaitLayer("RoleChoose"));
+    UI::KsEditBoxControll* name = layer("RoleChoose")->getEditBoxById(RoleChoose::Name);
+    ASSERT_TRUE(await([&] { return !name->getContent().empty(); }));
+    const std::string suggested = name->getContent();
+    tap("RoleChoose", RoleChoose::Back);
+    wait(0.5f);
+    drag({ 400, 500 }, { 200, 500 });
+    wait(1.2f);
+    tap("RoleChoose", RoleChoose::Choose);
+    step();
+    tap("RoleChoose", RoleChoose::Man);
+    step();
+    tap("RoleChoose", RoleChoose::Create);
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    EXPECT_EQ(player.getNickName(), suggested);
+    EXPECT_EQ(player.getSex(), 1);
+
+    // Somebody else uses the account; then the player comes back.
+    server->command("push varn.removeLogin");
+    ASSERT_TRUE(awaitLayer("loginLayer"));
+    EXPECT_EQ(textOf(loginLayer::Account), "wanderer");
+    EXPECT_EQ(player.getNickName(), "");
+}
