@@ -37,7 +37,11 @@ protected:
             NET::NetManager::getInstance()->init(); // an earlier test has ended it
         callServerAt(server->port());
     }
-    ~LoginTest() override { GameHandler::onGameTerminate(); }
+    ~LoginTest() override
+    {
+        SceneManager::getInstance()->unInit();
+        GameHandler::onGameTerminate();
+    }
 
     static void callServerAt(unsigned short port)
     {

@@ -10,6 +10,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/DBManager/interface/PlayerInfo.h"
+#include "game/GameLogic/LoginScene/CoverWindow.h"
 #include "game/GameLogic/LoginScene/TexturePreload.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/GameLogic/common/IconParts.h"
@@ -118,10 +119,7 @@ void LoginLayer::onInstall()
         DB::text(Texts::Version, DB::handler<DB::ISystemInfoHandler>()->getClientVersion()));
     showStep(StepStart);
 
-    const engine::Size design = engine::window().designSize();
-    const engine::Rect shown = engine::window().visiblePart();
-    getControllById(loginLayer::Background)
-        ->setScale(std::max(design.width / shown.width, design.height / shown.height));
+    coverWindow(*getControllById(loginLayer::Background));
     AudioVarnInstance::shareInstance()->playBackGroundMusic(loginMusic);
     playLogo();
     preloadTextures();
@@ -308,13 +306,14 @@ void LoginLayer::onReceiveNotifyBoxMsg(unsigned box, int button, engine::Object*
         Base::openUrl(engine::textOf(address).c_str());
 }
 
-// The first fight leads to the creation of the role, where there is one.
+// The tutorial begins with a fight that leads to the creation of the role.
 void LoginLayer::createRole()
 {
     guide_->setNewFlag(true);
     noviceTalkFinished = false;
     DB::handler<DB::IFightHandler>()->setFightType(DB::ArenaFight);
-    showUI(isLayerRegistered("PVE") ? PagePVE : PageRoleChoose);
+    const bool hasFirstFight = isLayerRegistered("PVE") && isLayerRegistered("NewWizard");
+    showUI(hasFirstFight ? PagePVE : PageRoleChoose);
 }
 
 void LoginLayer::onGameEntered()

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IRoleChooseHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/LoginScene/CoverWindow.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/GameLogic/common/CardIcon.h"
 #include "game/GameLogic/common/NoviceTalk.h"
@@ -79,6 +80,7 @@ void RoleChooseLayer::onInstall()
 {
     if (!ENGINE_CHECK(roles_ && login_ && guide_))
         return;
+    coverWindow(*getControllById(RoleChoose::Background));
     showHeroes();
     getEditBoxById(RoleChoose::Name)->setMaxLength(longestInput);
     selectSex(Base::Female);

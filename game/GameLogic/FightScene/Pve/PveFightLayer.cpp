@@ -103,8 +103,8 @@ void PveFightLayer::resetAllInfoForFightUI()
 void PveFightLayer::asynPreloadTexture()
 {
     static constexpr const char* sheets[] = { "texiao/Zhandou.png", "texiao/Biaozhi.png",
-        "texiao/Biaozhi-2.png", "texiao/Biaozhi-3.png", "Icons/Zhuangtai.png", "Kapaikuang.png",
-        "Touxiang.png" };
+        "texiao/Biaozhi-2.png", "texiao/Biaozhi-3.png", "Icons/Zhuangtai.png", "kapaibiankuang.png",
+        "Icons/card/hero/icon_kapai_yx1.png" };
     static constexpr float cleaningInterval = 5;
     if (preloaded_.empty())
         for (const char* sheet : sheets)
