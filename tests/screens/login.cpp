@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/PlayerInfo.h"
+#include "game/GameLogic/NotificationNode/LoadingLayer.h"
 #include "game/NetManager/NetManager.h"
 #include "game/UIManager/Controls.h"
 #include "game/app/GameHandler.h"
@@ -61,9 +62,15 @@ protected:
             engine::application().step(0, false);
         return condition();
     }
+    // While an answer is awaited, the player cannot touch anything.
+    static bool isWaiting()
+    {
+        auto* spinner = dynamic_cast<UI::LoadingLayer*>(&UI::screens().spinner());
+        return spinner && spinner->touchBegan({});
+    }
     bool awaitLayer(const std::string& name)
     {
-        const bool came = await([&] { return layer(name); });
+        const bool came = await([&] { return layer(name) && !isWaiting(); });
         wait(1); // it opens
         return came;
     }
@@ -82,6 +89,7 @@ protected:
         wait(3.2f);
         ASSERT_TRUE(await([&] { return log.count("NetManager::onConnectSuccess()  connIndex=1") > 0; }));
         wait(5.5f);
+        ASSERT_TRUE(await([&] { return !textOf(loginLayer::Account).empty(); }));
         ASSERT_TRUE(awaitLayer("Notice"));
         tap("Notice", Notice::Close);
         wait(0.1f);
@@ -123,6 +131,11 @@ TEST_F(LoginTest, ANewPlayerFindsTheWayInAndBack)
     ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "wanderer"; }));
     tap("loginLayer", loginLayer::Enter);
 
+    ASSERT_TRUE(awaitLayer("PVE"));
+    for (int taps = 0; taps < 60 && !layer("RoleChoose"); ++taps) {
+        TestStage::tap({ 320, 455 }); // through what the heroes say, on the button that starts, and on
+        wait(2);
+    }
     ASSERT_TRUE(awaitLayer("RoleChoose"));
     UI::KsEditBoxControll* name = layer("RoleChoose")->getEditBoxById(RoleChoose::Name);
     ASSERT_TRUE(await([&] { return !name->getContent().empty(); }));
