@@ -29,6 +29,7 @@ void SocketManager::init()
 
 void SocketManager::RunThread()
 {
+    quit_ = false;
     thread_ = std::thread([this] { Run(); });
 }
 
