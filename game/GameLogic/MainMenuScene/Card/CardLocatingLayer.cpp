@@ -30,7 +30,10 @@ class CardLocatingLayer : public ModelLayerBase {
 
     static int qualityOf(int button) { return qualities - button; } // the best one first
 
-    int GetTableViewCellsNumber(ControlId) override { return static_cast<int>(HeroGroups::all.size()) / columns; }
+    int GetTableViewCellsNumber(ControlId) override
+    {
+        return static_cast<int>(HeroGroups::all.size()) / columns;
+    }
 
     static unsigned heroAt(int row, int column)
     {
