@@ -159,4 +159,8 @@ TEST_F(LoginTest, ANewPlayerFindsTheWayInAndBack)
     ASSERT_TRUE(awaitLayer("loginLayer"));
     EXPECT_EQ(textOf(loginLayer::Account), "wanderer");
     EXPECT_EQ(player.getNickName(), "");
+    wait(0.2f);
+    ASSERT_TRUE(await([] { return !isWaiting(); })); // for the connection
+    wait(6);
+    EXPECT_TRUE(awaitLayer("Notice")); // it comes with the game servers
 }

@@ -144,8 +144,8 @@ void LoginLayer::playLogo()
     enableStart(false);
     const auto logo =
         std::exchange(played, true) ? nullptr : engine::Sprite::fromFile("game_data/sprite/loading.png");
-    if (!logo)
-        return endLogo();
+    if (!logo) // not before the scene is there: it opens a layer
+        return delayToCallFun(0, { this, &LoginLayer::endLogo });
     const engine::Size window = engine::window().designSize();
     const auto paper = engine::make<engine::ColorLayer>(engine::Color{ 255, 255, 255 }, 255, window);
     logo->setScale(logoScale);
