@@ -108,10 +108,11 @@ void CardStruct::loadCardStar()
 void CardStruct::loadCardWing(CardIcon::CardWingState state)
 {
     static constexpr int changed = 13; // into something that has no wings
+    static constexpr float wingSize = 0.85f; // leaves the neighbours free
     for (const unsigned buff : buffs_)
         if (const auto row = BuffDataBase::find(buff); row.state() == changed || row.debuffState() == changed)
             return CardIcon::clearCardWing(frame_.get());
-    CardIcon::loadCardWing(getCardInfo(), frame_.get(), state, unscaled(1.25f));
+    CardIcon::loadCardWing(getCardInfo(), frame_.get(), state, wingSize);
     if (engine::Node* wing = part(Wing))
         wing->setIgnoresParentScale(true);
 }

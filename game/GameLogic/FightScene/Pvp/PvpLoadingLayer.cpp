@@ -71,7 +71,7 @@ class PvpLoadingLayer : public ModelLayerBase {
         versus->setVisible(true);
         versus->setScale(0);
         versus->run(engine::backOut(engine::scaleTo(0.3f, 1)));
-        versus->startAnimation();
+        versus->startAnimation({}, true);
     }
 
     // The backdrop lightens step by step, then both halves leave.
