@@ -12,7 +12,7 @@ namespace engine::files {
 
 namespace fs = std::filesystem;
 
-static std::string dataPath = "data/";
+static std::string dataPath = fs::absolute("data/");
 static std::string writablePath;
 
 static std::string withSlash(std::string folder)
@@ -24,7 +24,7 @@ static std::string withSlash(std::string folder)
 
 void setDataFolder(std::string folder)
 {
-    dataPath = withSlash(std::move(folder));
+    dataPath = withSlash(fs::absolute(folder));
 }
 
 void setWritableFolder(std::string folder)

@@ -142,8 +142,9 @@ void Textures::loadInBackground(const std::string& path, Callback<Texture*> done
     reading->path = path;
     reading->done.push_back(std::move(done));
     if (!textures_.count(path))
-        reading->pixels = std::async(std::launch::async, [path] {
-            Pixels pixels = readPicture(path);
+        // The data folder may change while the other thread reads.
+        reading->pixels = std::async(std::launch::async, [file = files::fullPath(path)] {
+            Pixels pixels = readPicture(file);
             SDL_TLSCleanup(); // what SDL noted of errors on this thread
             return pixels;
         });

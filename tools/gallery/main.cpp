@@ -1,6 +1,6 @@
 // Shows the game's screens one by one, with sample data:
-//   gallery pictures FOLDER [LAYER [WIDTH HEIGHT]]   a picture of every screen, or of one
-//                                         as a window of that size shows it
+//   gallery pictures FOLDER               a picture of every screen, and kit.png with all that is drawn
+//   gallery pictures FOLDER LAYER [WIDTH HEIGHT]   of one, as a window of that size shows it
 //   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
 // What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND], or LAYER push
@@ -19,11 +19,15 @@
 #include "tests/standins/PracticeNetwork.h"
 #include "tools/gallery/overlays.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
+#include <vector>
 
 namespace {
 
@@ -112,6 +116,37 @@ void saveOverlays(const std::filesystem::path& folder, PracticeNetwork& network)
     }
 }
 
+// All sheets below each other on one page: every picture as large as the game shows it.
+void saveKit(const std::filesystem::path& folder)
+{
+    constexpr std::array<std::uint8_t, 3> paper{ 200, 180, 138 };
+    std::set<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(GAME_DATA "game_data/sprite"))
+        if (file.path().extension() == ".png")
+            files.insert(file.path());
+    std::vector<engine::Pixels> sheets;
+    engine::Pixels page;
+    for (const auto& file : files) {
+        sheets.push_back(engine::readPicture(file));
+        page.width = std::max(page.width, sheets.back().width);
+        page.height += sheets.back().height;
+    }
+    page.rgba.assign(static_cast<std::size_t>(page.width) * page.height * 4, 255);
+    int top = 0;
+    for (const engine::Pixels& sheet : sheets) {
+        for (int y = 0; y < sheet.height; ++y)
+            for (int x = 0; x < page.width; ++x)
+                for (int part = 0; part < 3; ++part) {
+                    const std::uint8_t* drawn = x < sheet.width ? sheet.at(x, y) : nullptr;
+                    const int opacity = drawn ? drawn[3] : 0;
+                    page.at(x, top + y)[part] = static_cast<std::uint8_t>(
+                        ((drawn ? drawn[part] * opacity : 0) + paper[part] * (255 - opacity)) / 255);
+                }
+        top += sheet.height;
+    }
+    engine::writePng(folder / "kit.png", page);
+}
+
 void enter(PracticeNetwork& network)
 {
     network.enter("emperor");
@@ -132,6 +167,7 @@ void savePictures(const std::filesystem::path& folder, PracticeNetwork& network)
             enter(network);
     }
     saveOverlays(folder, network);
+    saveKit(folder);
 }
 
 } // namespace

@@ -104,7 +104,7 @@ void PveFightLayer::asynPreloadTexture()
 {
     static constexpr const char* sheets[] = { "texiao/Zhandou.png", "texiao/Biaozhi.png",
         "texiao/Biaozhi-2.png", "texiao/Biaozhi-3.png", "Icons/Zhuangtai.png", "kapaibiankuang.png",
-        "Icons/card/hero/icon_kapai_yx1.png" };
+        "Icons/card/hero/icon_kapai_yx1.png", "Icons/card/monster/icon_kapai_gw1.png" };
     static constexpr float cleaningInterval = 5;
     if (preloaded_.empty())
         for (const char* sheet : sheets)
