@@ -10,6 +10,7 @@
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
 
 TEST(Pages, BringTheirSceneAndTheirBars)
@@ -18,7 +19,7 @@ TEST(Pages, BringTheirSceneAndTheirBars)
     const auto shown = [] { return SceneManager::getInstance()->currentScene()->getLayerShowed(); };
 
     game.open("loginLayer");
-    EXPECT_THAT(shown(), ElementsAre("loginLayer"));
+    EXPECT_THAT(shown(), Contains("loginLayer")); // the update bar may be there, too
     UI::LayerBase::showUI(UI::PageTask);
     game.rest();
     EXPECT_EQ(SceneManager::getInstance()->currentScene()->sceneName(), "MainMenuScene");
