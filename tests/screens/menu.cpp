@@ -175,21 +175,30 @@ TEST(Menu, WheelsRollToTheirDigit)
     }
 }
 
-// Each round leaves the numbers as the first one left them.
+// Ten minutes in which every page opens fifty times.
 TEST(Menu, PagesGiveBackWhatTheyTook)
 {
     Menu game;
-    const auto round = [&game] {
-        for (const auto& [entry, opens] : entries) {
-            game.enter();
-            game.tap("CenterMenu", entry);
-            game.rest();
-            UI::LayerBase::destroyLayer(opens);
+    game.enter();
+    auto pass = [&game, frame = 0](int frames) mutable {
+        for (; frames > 0; --frames) {
+            game.network.deliver();
+            engine::application().step(1.0f / 30, ++frame % 30 == 0);
         }
-        game.enter();
+    };
+    const auto round = [&pass] {
+        for (const auto& [entry, opens] : entries) {
+            UI::LayerBase::showLayer(opens);
+            pass(10);
+            UI::LayerBase::destroyLayer(opens);
+            pass(3);
+        }
+        UI::LayerBase::showUI(UI::PageCenterMenu);
+        pass(60);
         return std::tuple(engine::Node::living(), engine::scheduler().running(), engine::Texture::living());
     };
     const auto first = round();
-    for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(round(), first);
+    for (int i = 1; i < 50; ++i)
+        round();
+    EXPECT_EQ(round(), first);
 }
