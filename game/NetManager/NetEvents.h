@@ -4,6 +4,7 @@ namespace NET {
 
 // Bus messages about the connections; the first object is the index of the connection.
 enum NetEvent {
+    GameLeft = 2999, // without an object: the player is taken back to the login
     ConnectionUp = 3000,
     ConnectionUpAgain = 3001,
     ConnectingTimedOut = 3002,

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/StyledText.h"
 #include "game/base/Screens.h"
@@ -57,6 +58,7 @@ NetManager::~NetManager()
 
 void NetManager::init()
 {
+    openBoxes_.clear();
     sockets_.init();
     sockets_.registerConnectProcessDelegate(this);
     sockets_.RunThread();
@@ -239,6 +241,7 @@ void NetManager::leaveGame()
     removeConnect(GameConnection);
     cache_.erase(GameConnection);
     UI::screens().showStaticUI(firstPage);
+    notifyMsg(GameLeft);
 }
 
 void NetManager::onSvrRemoveGameConnection(unsigned kind)
@@ -435,6 +438,11 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
         spinner.onConnectFail(connection);
         askForConnection(FailedBox, connection);
         break;
+    case DB::NoLoginServerAnswers: // the next try begins with the first one
+        loginServer_ = 0;
+        spinner.onConnectFail(LoginConnection);
+        askForConnection(FailedBox, LoginConnection);
+        break;
     case ConnectionBroken:
         heartBeats_.erase(connection);
         spinner.onConnectBroken(connection);
@@ -454,12 +462,22 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
 
 void NetManager::askForConnection(unsigned boxId, unsigned connection)
 {
+    if (openBoxes_.contains(boxId))
+        return; // every request that finds the connection down would ask again
     UI::screens().showMessageBox({
         .content = DB::text(cannotConnectText),
         .msgId = boxId,
         .delegate = this,
         .param1 = connection,
     });
+}
+
+void NetManager::notifyBoxShow(unsigned short boxId, bool shown)
+{
+    if (shown)
+        openBoxes_.insert(boxId);
+    else
+        openBoxes_.erase(boxId);
 }
 
 void NetManager::notifyBoxMsg(UI::NotifyData* data)

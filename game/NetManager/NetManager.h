@@ -8,6 +8,8 @@
 
 #include <json/reader.h>
 
+#include <set>
+
 namespace NET {
 
 // The servers, by the index of their connection.
@@ -60,6 +62,7 @@ public:
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     void notifyBoxMsg(UI::NotifyData* data) override;
+    void notifyBoxShow(unsigned short boxId, bool shown) override;
 
 private:
     // On the socket thread.
@@ -95,6 +98,7 @@ private:
     const std::unique_ptr<Json::CharReader> reader_{ Json::CharReaderBuilder().newCharReader() };
     std::map<unsigned, std::vector<CacheNetMsgInfo>> cache_; // one for each route, the newest last
     std::map<unsigned, NetHeartBeatInfo> heartBeats_;
+    std::set<unsigned> openBoxes_; // the questions that the player has not answered
     GameProcedure procedure_ = GameProcedure::None;
     unsigned loginServer_ = 0; // the one that was connected last
     engine::Timer timer_;

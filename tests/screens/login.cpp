@@ -5,10 +5,13 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/GameLogic/NotificationNode/LoadingLayer.h"
+#include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/NetManager/NetManager.h"
 #include "game/UIManager/Controls.h"
 #include "game/app/GameHandler.h"
 #include "game/base/GameFiles.h"
+#include "names/CenterMenu.h"
+#include "names/MsgBox.h"
 #include "names/Notice.h"
 #include "names/RoleChoose.h"
 #include "names/loginLayer.h"
@@ -57,7 +60,7 @@ protected:
     // For what the server has to say first; meanwhile no time passes in the game.
     bool await(const std::function<bool()>& condition)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!condition() && std::chrono::steady_clock::now() < end)
             engine::application().step(0, false);
         return condition();
@@ -74,11 +77,11 @@ protected:
         wait(1); // it opens
         return came;
     }
-    // Only the last frame is drawn.
+    // Time passes, except while the server has something to say. Only the last frame is drawn.
     void wait(float seconds)
     {
         static constexpr float frame = 0.1f;
-        for (; seconds > 0; seconds -= frame)
+        for (; seconds > 0 && await([] { return !isWaiting(); }); seconds -= frame)
             engine::application().step(frame, false);
         step();
     }
@@ -86,9 +89,7 @@ protected:
     // The logo, the bar and the news.
     void arrive()
     {
-        wait(3.2f);
-        ASSERT_TRUE(await([&] { return log.count("NetManager::onConnectSuccess()  connIndex=1") > 0; }));
-        wait(5.5f);
+        wait(8.7f);
         ASSERT_TRUE(await([&] { return !textOf(loginLayer::Account).empty(); }));
         ASSERT_TRUE(awaitLayer("Notice"));
         tap("Notice", Notice::Close);
@@ -107,14 +108,63 @@ protected:
         return layer("loginLayer")->getLabelById(label)->getContent();
     }
 
+    // A question whether to try again.
+    bool awaitBox()
+    {
+        const auto box = [] { return UI::NotificationNode::getInstance()->find("MsgBox"); };
+        const bool came = await([&] { return box() && !isWaiting(); });
+        wait(1);
+        return came;
+    }
+    void sayYes()
+    {
+        tap(*UI::NotificationNode::getInstance()->find("MsgBox")->getControllById(MsgBox::Yes));
+        wait(1);
+    }
+
+    void loseTheServer();
+
     const std::string players = engine::files::writableFolder() + "players";
     RecordedLog log;
     std::optional<PracticeProgram> server;
 };
 
+// It goes while an account is checked and while the player is in the menu, and comes back each time.
+void LoginTest::loseTheServer()
+{
+    const unsigned short port = server->port();
+
+    // While the account is checked.
+    tap("loginLayer", loginLayer::ChangeAccount);
+    step();
+    write("loginLayer", loginLayer::LoginName, "captain");
+    write("loginLayer", loginLayer::LoginPassword, "practice");
+    server.reset();
+    tap("loginLayer", loginLayer::LogIn);
+    ASSERT_TRUE(awaitBox());
+    server.emplace(port, players);
+    sayYes();
+    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "captain" && !isWaiting(); }));
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+
+    // In the menu, when the player opens his mails. The server has forgotten who was in.
+    server.reset();
+    tap("CenterMenu", CenterMenu::Mail);
+    ASSERT_TRUE(awaitBox());
+    server.emplace(port, players);
+    sayYes();
+    ASSERT_TRUE(awaitLayer("loginLayer"));
+    ASSERT_TRUE(awaitBox());
+    sayYes();
+    arrive();
+    tap("loginLayer", loginLayer::Enter);
+    EXPECT_TRUE(awaitLayer("CenterMenu"));
+}
+
 } // namespace
 
-TEST_F(LoginTest, ANewPlayerFindsTheWayInAndBack)
+TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
 {
     arrive();
     EXPECT_EQ(textOf(loginLayer::Server), "桃园");
@@ -159,8 +209,8 @@ TEST_F(LoginTest, ANewPlayerFindsTheWayInAndBack)
     ASSERT_TRUE(awaitLayer("loginLayer"));
     EXPECT_EQ(textOf(loginLayer::Account), "wanderer");
     EXPECT_EQ(player.getNickName(), "");
-    wait(0.2f);
-    ASSERT_TRUE(await([] { return !isWaiting(); })); // for the connection
-    wait(6);
-    EXPECT_TRUE(awaitLayer("Notice")); // it comes with the game servers
+    ASSERT_TRUE(awaitBox());
+    sayYes();
+    arrive();
+    loseTheServer();
 }

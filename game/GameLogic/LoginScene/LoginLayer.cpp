@@ -12,6 +12,7 @@
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/GameLogic/LoginScene/CoverWindow.h"
 #include "game/GameLogic/LoginScene/TexturePreload.h"
+#include "game/GameLogic/NotificationNode/FightTalkLayer.h"
 #include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/GameLogic/common/IconParts.h"
 #include "game/GameLogic/common/NoviceTalk.h"
@@ -101,7 +102,8 @@ void LoginLayer::onInit()
 {
     UILayerBase::onInit();
     ENGINE_CHECK(login_ && guide_ && campaign_);
-    screens().onHideWizardLayer(true);
+    screens().onHideWizardLayer(false); // nobody is in the game to whom a step could be reported
+    FightTalkLayer::isFlag = false;
     GameHandler::onGameLogOut(); // whoever comes back here has left his game
 }
 

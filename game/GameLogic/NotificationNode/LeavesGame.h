@@ -11,6 +11,7 @@ inline bool leavesGame(const NotificationMsg& msg)
 {
     switch (msg.id) {
     case DB::ChannelLoggedOut:
+    case NET::GameLeft:
     case NET::ConnectingFailed:
     case NET::ConnectionBroken:
     case NET::ConnectingNotStarted:

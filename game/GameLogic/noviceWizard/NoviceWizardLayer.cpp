@@ -12,6 +12,7 @@
 #include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/GameLogic/common/NoviceTalk.h"
 #include "game/GameLogic/common/VarnUI.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsAnimationControll.h"
 #include "game/UIManager/KsImageControll.h"
@@ -170,6 +171,7 @@ bool NoviceWizardLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         showCtrlById(NewWizard::Skip, false);
         break;
     case DB::ChannelLoggedOut:
+    case NET::GameLeft:
         novicFinsh();
         break;
     }

@@ -7,6 +7,7 @@
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
 #include "game/GameLogic/common/VarnUI.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsAnimationControll.h"
@@ -163,7 +164,7 @@ void SystemGuideLayer::startGuideFor(unsigned cardLevel)
 
 bool SystemGuideLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    if (msg->id == DB::ChannelLoggedOut) {
+    if (msg->id == DB::ChannelLoggedOut || msg->id == NET::GameLeft) {
         CloseNovice();
         begun_.clear();
         explaining_ = false;
