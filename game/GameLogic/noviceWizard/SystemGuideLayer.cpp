@@ -78,9 +78,8 @@ void SystemGuideLayer::explain(SysNoviceDataBase row)
 
 void SystemGuideLayer::onReceiveNotifyBoxMsg(unsigned box, int, engine::Object*, engine::Object*)
 {
-    if (box != explanation)
-        return;
-    explaining_ = false;
+    if (box != explanation || !std::exchange(explaining_, false))
+        return; // or the player has left the game while he read
     const BaseScene* scene = SceneManager::getInstance()->currentScene();
     // A menu that opens anew asks for the step itself.
     if (scene && scene->layerIsShow("CenterMenu"))
