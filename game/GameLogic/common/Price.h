@@ -16,6 +16,7 @@ enum class Price {
     ScrapCombining = 0x1b,
     SkillUpgrade = 28,
     ExtraAttempt = 32,
+    ArenaRefresh = 33,
 };
 // 0 without a row.
 unsigned priceOf(Price price, unsigned index);

@@ -1,0 +1,55 @@
+#include "names/Arena.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/common/ArenaCommon.h"
+#include "game/UIManager/Controls.h"
+#include "names/Texts.h"
+#include "tests/screens/GameStage.h"
+
+#include <gtest/gtest.h>
+
+TEST(Arena, ChallengesAnAdversary)
+{
+    GameStage game;
+    game.open("Arena");
+    auto* arena = DB::handler<DB::IArenaHandler>();
+    const unsigned count = arena->getRecommendAdversaryCount();
+    ASSERT_GT(count, 1u);
+    const UI::KsTableView* list = game.layer("Arena")->getTableViewById(Arena::Adversaries);
+    const UI::KsTableViewCell* second = list->cellAtIndex(1);
+    ASSERT_TRUE(second);
+    EXPECT_EQ(second->getLabelById(Arena::Name)->getContent(), arena->getAdversaryByIndex(1)->getNickName());
+
+    const unsigned challenged = arena->getAdversaryByIndex(1)->getUserGuid();
+    game.tap(*second->getControllById(Arena::Fight));
+    game.rest();
+    EXPECT_EQ(arena->getPvpGuid(), challenged);
+    EXPECT_TRUE(game.layer("PVE"));
+}
+
+TEST(Arena, TellsWhoseGuardAPlayerIsOrHowManyHeHas)
+{
+    GameStage game;
+    game.open("Arena");
+    auto* label = game.layer("Arena")->getLabelById(Arena::MasterName);
+    DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->updateMaster(Json::Value(Json::objectValue));
+    const std::string guards = DB::text(Texts::GuardsOf) + "：", master = DB::text(Texts::MasterOf) + "：";
+    const struct {
+        const char* player;
+        bool isShown;
+        std::string line;
+    } cases[] = {
+        { R"({"general": 1, "slaveNum": 1, "masterName": "甲"})", true, guards + "1/1" },
+        { R"({"general": 1, "slaveNum": 0, "masterName": "甲"})", true, master + "甲" },
+        { R"({"general": 1})", false, "" },
+    };
+    for (const auto& [player, isShown, line] : cases) {
+        Json::Value json;
+        Json::Reader().parse(player, json);
+        UI::ArenaCommon::loadMasterGuardsInfo(DB::ArenaPlayerInfoBase(json), label);
+        EXPECT_EQ(label->getCtrlIsVisible(), isShown) << player;
+        if (isShown) {
+            EXPECT_EQ(label->getContent(), line);
+        }
+    }
+}
