@@ -2,7 +2,7 @@ sources_of(pack_sources tools/pack)
 list(FILTER pack_sources EXCLUDE REGEX "/main.cpp$")
 # It writes layouts by the same description by which the game reads them.
 add_library(packing OBJECT ${pack_sources} game/Kestrin/Game/ControlKind.cpp
-  game/Kestrin/Game/ControllData.cpp game/GameLogic/common/LayerScenes.cpp)
+  game/Kestrin/Game/ControllData.cpp game/SceneManager/LayerScenes.cpp)
 target_link_libraries(packing PUBLIC engine PkgConfig::RSVG PkgConfig::MODEL)
 add_executable(pack tools/pack/main.cpp)
 target_link_libraries(pack PRIVATE packing)

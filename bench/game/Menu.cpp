@@ -1,6 +1,6 @@
 #include "bench/Ratio.h"
 #include "engine/base/Files.h"
-#include "game/GameLogic/common/VarnUI.h"
+#include "game/SceneManager/VarnUI.h"
 #include "game/base/GameFiles.h"
 #include "tests/screens/GameStage.h"
 

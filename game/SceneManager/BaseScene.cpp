@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
-#include "game/GameLogic/common/UIMapInstance.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/Letterbox.h"
 #include "game/SceneManager/SceneManager.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/base/SceneType.h"
 #include "game/base/ScreenPlace.h"
 

@@ -1,5 +1,5 @@
-#include "game/GameLogic/common/UIMapInstance.h"
 #include "game/SceneManager/SceneManager.h"
+#include "game/SceneManager/UIMapInstance.h"
 
 #include "engine/base/Log.h"
 

@@ -1,8 +1,8 @@
 #include "game/UILayer/PageScreens.h"
 
-#include "game/GameLogic/common/AudioVarnInstance.h"
-#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
+#include "game/UIManager/AudioVarnInstance.h"
 
 namespace UI {
 

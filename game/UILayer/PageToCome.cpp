@@ -1,7 +1,9 @@
-#include "game/UILayer/Screen.h"
 #include "names/PageToCome.h"
+#include "game/UILayer/Screen.h"
 
 namespace UI {
+
+namespace {
 
 // Stands in for every screen that has no class yet: its name and a way back.
 class PageToComeLayer : public UILayerBase {
@@ -13,6 +15,9 @@ class PageToComeLayer : public UILayerBase {
             showUI(UIMapInstance::shareInstance()->getLastUI());
     }
 };
+
+} // namespace
+
 REGISTER_LAYER("PageToCome", PageToComeLayer)
 
 } // namespace UI

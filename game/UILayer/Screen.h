@@ -34,7 +34,7 @@
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UILayer/ShadowLayerBase.h"

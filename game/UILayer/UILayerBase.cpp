@@ -2,8 +2,8 @@
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/UILayer/LayerFactory.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsTableView.h"
 #include "game/base/Screens.h"
 

@@ -1,10 +1,10 @@
 #include "game/UIManager/KsButtonControll.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/LayerBase.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
 
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/GameLogic/common/ChatUserNick.h"
+#include "game/UIManager/ChatUserNick.h"
 #include "game/UIManager/KsControllBase.h"
 
 namespace UI {

@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/GameLogic/common/BagInstance.h"
+#include "game/GameLogic/gates/BagInstance.h"
 
 namespace {
 

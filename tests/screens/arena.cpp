@@ -1,7 +1,7 @@
 #include "names/Arena.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/GameLogic/common/ArenaCommon.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/UIManager/Controls.h"
 #include "names/Texts.h"
 #include "tests/screens/GameStage.h"

@@ -2,7 +2,7 @@
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"

@@ -1,5 +1,5 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
-#include "game/GameLogic/common/EquipStrengthening.h"
+#include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/UIManager/Controls.h"
 #include "names/Equip.h"
 #include "names/Equiphouse.h"

@@ -4,7 +4,7 @@
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/PlayerInfo.h"
-#include "game/GameLogic/NotificationNode/LoadingLayer.h"
+#include "game/GameLogic/NotificationNode/Loading.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/NetManager/NetManager.h"
 #include "game/UIManager/Controls.h"

@@ -2,7 +2,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/GameLogic/common/VarnUI.h"
+#include "game/SceneManager/VarnUI.h"
 #include "game/UIManager/Controls.h"
 #include "names/BottomMenu.h"
 #include "names/CenterMenu.h"

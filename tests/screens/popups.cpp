@@ -1,5 +1,5 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/GameLogic/common/UIMapInstance.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/SceneType.h"
 #include "names/ProposeAndBug.h"

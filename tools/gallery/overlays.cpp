@@ -4,9 +4,9 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
-#include "game/GameLogic/NotificationNode/FightTalkLayer.h"
+#include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
-#include "game/GameLogic/common/NoviceTalk.h"
+#include "game/GameLogic/noviceWizard/NoviceTalk.h"
 #include "names/Texts.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/base/Files.h"
-#include "game/GameLogic/common/LayerScenes.h"
 #include "game/Kestrin/Game/ControlKind.h"
+#include "game/SceneManager/LayerScenes.h"
 #include "game/base/SceneType.h"
 #include "tools/pack/ScreenBuilder.h"
 

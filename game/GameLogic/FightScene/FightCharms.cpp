@@ -5,7 +5,7 @@
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/FightScene/Skill/ISkill.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "names/Texts.h"
 
 namespace UI {

@@ -3,8 +3,8 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/GameLogic/common/CardIcon.h"
-#include "game/GameLogic/common/IconParts.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/IconParts.h"
 #include "game/UIManager/Controls.h"
 #include "names/Tables.h"
 

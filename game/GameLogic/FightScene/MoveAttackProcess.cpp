@@ -2,7 +2,7 @@
 
 #include "engine/actions/Action.h"
 #include "game/GameLogic/FightScene/CharmAttack/CharmAttackProcess.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/AudioVarnInstance.h"
 
 namespace Fight {
 

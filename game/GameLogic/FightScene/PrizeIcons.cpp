@@ -2,7 +2,7 @@
 
 #include "engine/text/Label.h"
 #include "game/DBManager/common/CardInfo/CardInfoBase.h"
-#include "game/GameLogic/common/IconParts.h"
+#include "game/GameLogic/icons/IconParts.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Format.h"
 #include "game/base/GameFiles.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DBManager/interface/PrizeRecords.h"
-#include "game/GameLogic/common/ItemIcon.h"
+#include "game/GameLogic/icons/ItemIcon.h"
 
 #include <string>
 #include <vector>

@@ -5,7 +5,7 @@
 #include "game/GameLogic/FightScene/Cards/CardStruct.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
 #include "names/Texts.h"
 

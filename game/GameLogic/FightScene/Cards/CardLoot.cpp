@@ -3,7 +3,7 @@
 #include "engine/draw/Window.h"
 #include "game/GameLogic/FightScene/Cards/CardStruct.h"
 #include "game/GameLogic/FightScene/Effects.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/Random.h"
 

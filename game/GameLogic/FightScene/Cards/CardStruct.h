@@ -5,7 +5,7 @@
 #include "game/GameLogic/FightScene/Cards/ICard.h"
 #include "game/GameLogic/FightScene/Cards/IFightCard.h"
 #include "game/GameLogic/FightScene/IFightDelegate.h"
-#include "game/GameLogic/common/CardIcon.h"
+#include "game/GameLogic/icons/CardIcon.h"
 #include "game/UIManager/KsImageControll.h"
 
 #include <array>

@@ -5,7 +5,7 @@
 #include "game/DBManager/interface/ICharmHandler.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Skill/SpecSkillEffectNode.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/AudioVarnInstance.h"
 
 namespace Fight {
 

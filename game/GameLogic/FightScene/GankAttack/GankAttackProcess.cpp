@@ -9,7 +9,7 @@
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/MoveAttackProcess.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/ScreenPlace.h"
 #include "names/Texts.h"

@@ -3,8 +3,8 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/GameLogic/common/BagInstance.h"
-#include "game/GameLogic/common/StaminaOffer.h"
+#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/StaminaOffer.h"
 
 namespace UI {
 

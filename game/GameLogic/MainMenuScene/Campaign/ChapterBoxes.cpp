@@ -2,7 +2,7 @@
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/CopyMain.h"
 #include "names/Texts.h"

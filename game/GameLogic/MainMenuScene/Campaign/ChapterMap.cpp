@@ -1,7 +1,7 @@
 #include "game/GameLogic/MainMenuScene/Campaign/ChapterMap.h"
 
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/GameLogic/common/IconParts.h"
+#include "game/GameLogic/icons/IconParts.h"
 #include "game/Kestrin/Game/ControllData.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UILayer/LayerBase.h"

@@ -1,6 +1,6 @@
 #include "engine/actions/Action.h"
-#include "game/GameLogic/MainMenuScene/Main/CenterMenuLayer.h"
-#include "game/GameLogic/common/Wobble.h"
+#include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
+#include "game/GameLogic/motion/Wobble.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "names/CenterMenu.h"
 

@@ -1,6 +1,6 @@
 #include "engine/actions/Action.h"
-#include "game/GameLogic/MainMenuScene/Main/CenterMenuLayer.h"
-#include "game/GameLogic/common/CardIcon.h"
+#include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
+#include "game/GameLogic/icons/CardIcon.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"

@@ -1,6 +1,6 @@
 #include "engine/base/Files.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
-#include "game/GameLogic/MainMenuScene/Main/CenterMenuLayer.h"
+#include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/base/TimeText.h"
 #include "names/CenterMenu.h"
 #include "names/Texts.h"

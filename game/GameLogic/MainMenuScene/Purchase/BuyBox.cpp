@@ -14,6 +14,8 @@ constexpr unsigned price = 5000, placesAtOnce = 5, mostPurchases = 40;
 constexpr engine::Color fits{ 74, 44, 24 }, tooMany{ 255, 0, 0 };
 constexpr const char* rechargeTab = "3";
 
+namespace {
+
 // Sells places in the bag for cards.
 class BuyBox : public ModelLayerBase {
     enum Question { GoldShort = 25 };
@@ -105,6 +107,9 @@ class BuyBox : public ModelLayerBase {
     DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
 };
+
+} // namespace
+
 REGISTER_LAYER("BuyBox", BuyBox)
 
 } // namespace UI

@@ -3,13 +3,15 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
-#include "game/GameLogic/common/Price.h"
+#include "game/GameLogic/gates/Price.h"
 #include "game/UILayer/Screen.h"
 #include "names/Texts.h"
 
 namespace Ids = BuyEquipField;
 
 namespace UI {
+
+namespace {
 
 // Opens one more place for equipment.
 class BuyEquipField : public ModelLayerBase {
@@ -71,6 +73,9 @@ class BuyEquipField : public ModelLayerBase {
 
     DB::IBagEquipHandler* const equips_ = DB::handler<DB::IBagEquipHandler>();
 };
+
+} // namespace
+
 REGISTER_LAYER("BuyEquipField", BuyEquipField)
 
 } // namespace UI

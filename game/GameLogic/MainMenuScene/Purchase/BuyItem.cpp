@@ -4,11 +4,11 @@
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/common/AudioVarnInstance.h"
-#include "game/GameLogic/common/CardIcon.h"
-#include "game/GameLogic/common/EquipStrengthening.h"
-#include "game/GameLogic/common/ScreenMessages.h"
+#include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
 #include "names/Texts.h"
 
 namespace Ids = BuyItem;
@@ -19,6 +19,8 @@ constexpr unsigned essenceItem = 100, elementItem = 8, essencePrice = 20;
 constexpr int ten = 10;
 constexpr AudioCommonType boughtSound = 64;
 constexpr const char* rechargeTab = "3";
+
+namespace {
 
 // Opens where a material is short: what it costs, and where else it comes from. Missing essence can be paid
 // with gold while equipment is strengthened.
@@ -171,6 +173,9 @@ class BuyItem : public ModelLayerBase {
     SpecialItemDataBase item_;
     int option_ = 0;
 };
+
+} // namespace
+
 REGISTER_LAYER("BuyItem", BuyItem)
 
 } // namespace UI

@@ -1,0 +1,56 @@
+#include "names/EscortTalk.h"
+#include "game/DBManager/interface/IEscortHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+namespace {
+
+// The card that is escorted speaks before the first wave, from its place on the battlefield.
+class EscortTalkLayer : public ModelLayerBase {
+    enum { StartTalk = 1 };
+
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        setTouchFlag(true);
+        if (escort_->onGetEscortTalkType() == StartTalk)
+            onShowEscortStartTalk();
+    }
+
+    void onShowEscortStartTalk()
+    {
+        static constexpr engine::Point places[] = { { 170, 640 }, { 320, 640 }, { 470, 640 }, { 170, 800 },
+            { 320, 800 }, { 470, 800 } };
+        const unsigned char place = DB::handler<DB::IFightHandler>()->getFriendFightCardPos();
+        if (place >= std::size(places))
+            return;
+        const DB::EscortDest* destination = escort_->GetEscortDestById(escort_->GetEscortDestPlace());
+        setLabelString(EscortTalk::Speech,
+            DB::text(Texts::EscortStartTalk, destination ? DB::text(destination->row.nameId()) : ""));
+        for (const ControlId id : { EscortTalk::Bubble, EscortTalk::Speech }) {
+            KsControllBase* control = getControllById(id);
+            control->setPosition(places[place]);
+            control->setVisible(true);
+        }
+    }
+
+    void onLayerTouched() override
+    {
+        static constexpr int talkTouched = 3316;
+        if (escort_->onGetEscortTalkType() != StartTalk)
+            return;
+        notifyMsg(talkTouched, this);
+        destroyMyself();
+    }
+
+    DB::IEscortHandler* escort_ = DB::handler<DB::IEscortHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("EscortTalk", EscortTalkLayer)
+
+} // namespace UI

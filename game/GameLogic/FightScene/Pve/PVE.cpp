@@ -1,0 +1,328 @@
+#include "game/GameLogic/FightScene/Pve/PVE.h"
+
+#include "engine/actions/Action.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IEscortHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/SceneManager/UIMapInstance.h"
+#include "game/UILayer/LayerFactory.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "game/UIManager/Controls.h"
+#include "game/base/Screens.h"
+#include "names/PVE.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr unsigned stopFightBox = 16, reliveAllBox = 291;
+
+static AudioVarnInstance& audio()
+{
+    return *AudioVarnInstance::shareInstance();
+}
+
+// --- Life -------------------------------------------------------------------------------------------------
+
+void PveFightLayer::onInstall()
+{
+    static constexpr int installed = 1283;
+    FightBaseLayer::onInstall();
+    const unsigned vip = player_->GetPlayerInfo()->getVipLevel();
+    static constexpr unsigned skipVip = 6;
+    const bool campaign = fight_->getFightType() == DB::CampaignFight;
+    showCtrlById(PVE::SkipFight, vip >= skipVip);
+    showCtrlById(PVE::SkipLocked, vip < skipVip);
+    showCtrlById(PVE::Skip, campaign || fight_->getFightType() == DB::AbyssFight);
+    showCtrlById(PVE::Auto, campaign);
+    updateAutoFight();
+    showSystemGuide();
+
+    resetAllInfoForFightUI();
+    asynPreloadTexture();
+    notifyMsg(installed, this);
+    if (!guide_->getNewFlag())
+        return;
+    screens().showNoviceWizardLayer(1, -1);
+    screens().showFightTalkLayer(1, 0);
+}
+
+void PveFightLayer::onUnInstall()
+{
+    static constexpr unsigned menuMusic = 2;
+    FightBaseLayer::onUnInstall();
+    stopFightCountDown();
+    fight_->clearBattleId();
+    fight_->clearBattleDataList();
+    pauseFightSpeed();
+    audio().stopBackGroundMusic();
+    audio().playBackGroundMusic(menuMusic);
+    preloaded_.clear();
+}
+
+void PveFightLayer::resetAllInfoForFightUI()
+{
+    stopFightCountDown();
+    reliveAll_ = Relive::No;
+    relivedCards_ = 0;
+    resetsPositions_ = false;
+    next_.stop();
+
+    fight_->initFightData();
+    initLostAndScoreData();
+    clearAllCharm();
+    resumeFightSpeed();
+    generateBattleMap();
+    initSmallMapShow();
+    showCtrlById(PVE::Stop,
+        fight_->getFightType() == DB::CampaignFight && !guide_->getNewFlag() && !guide_->getSysFlag());
+    resumeFight();
+    playAllMyCardFlyInAni();
+    showCtrlById(PVE::Speed, true);
+    showCtrlById(PVE::EscortMark, false);
+    showCtrlById(PVE::FightMark, false);
+
+    static constexpr unsigned fanfare = 3, arenaMusic = 92, fightMusic = 90;
+    audio().stopBackGroundMusic();
+    music_.start(
+        3,
+        [this, first = true](float) mutable {
+            if (std::exchange(first, false))
+                return audio().playCommonMusic(fanfare);
+            audio().playBackGroundMusic(fight_->getFightType() == DB::ArenaFight ? arenaMusic : fightMusic);
+        },
+        1);
+}
+
+// The sheets that every fight draws from are read while the player puts his cards in order.
+void PveFightLayer::asynPreloadTexture()
+{
+    static constexpr const char* sheets[] = { "texiao/Zhandou.png", "texiao/Biaozhi.png",
+        "texiao/Biaozhi-2.png", "texiao/Biaozhi-3.png", "Icons/Zhuangtai.png", "kapaibiankuang.png",
+        "Icons/card/hero/icon_kapai_yx1.png", "Icons/card/monster/icon_kapai_gw1.png" };
+    static constexpr float cleaningInterval = 5;
+    if (preloaded_.empty())
+        for (const char* sheet : sheets)
+            engine::textures().loadInBackground(std::string("game_data/sprite/") + sheet,
+                { this, [this](engine::Texture* texture) { preloaded_.emplace_back(texture); } });
+    cleaning_.start(cleaningInterval, [](float) { engine::textures().dropUnused(); });
+}
+
+void PveFightLayer::onEnterLayer()
+{
+    FightBaseLayer::onEnterLayer();
+    if (fight_->getFightType() == DB::EscortFight) {
+        if (auto* escort = DB::handler<DB::IEscortHandler>())
+            escort->onSetEscortTalkType(1);
+        showLayer("EscortTalk");
+        CardStruct* chief = getCardStruct(true, fight_->getFriendFightCardPos());
+        KsControllBase* mark = getControllById(PVE::EscortMark);
+        if (chief && mark) {
+            chief->getCardRoot()->add(mark, 10, 33);
+            mark->setPosition({});
+            mark->setVisible(true);
+        }
+    } else
+        startOrder();
+    ArenaFight::sg_PvpLoadingTag = true;
+    screens().destroyLoadingSceneLayer();
+}
+
+// --- Before a wave ----------------------------------------------------------------------------------------
+
+void PveFightLayer::onFightersArrived()
+{
+    onFighterDataUpdate();
+    startOrder();
+}
+
+// An automatic fight keeps the order that there is.
+void PveFightLayer::startOrder()
+{
+    if (showStory())
+        return;
+    if (!fight_->getFightIsGo() || fight_->getFightType() != DB::CampaignFight) {
+        fight_->setIsLetGo(true);
+        return startChangeMyCardOrder();
+    }
+    setUIReadyForFight(false);
+    setFightStartFlag(false);
+    fight_->setIsJump(false);
+    onChangeMyCardOrderFinish();
+    onShowFightIsContinue();
+}
+
+void PveFightLayer::onChangeMyCardOrderStart()
+{
+    FightBaseLayer::onChangeMyCardOrderStart();
+    showCtrlById(PVE::Order, true);
+    showCtrlById(PVE::OrderSeconds, false);
+    enableCtrlById(PVE::Start, true);
+    if (isInNewUserTalkState()) {
+        showCtrlById(PVE::Speed, false);
+        return;
+    }
+    showEnemyFogEffect();
+    startChangeCardOrderCountDown();
+}
+
+void PveFightLayer::onChangeMyCardOrderFinish()
+{
+    FightBaseLayer::onChangeMyCardOrderFinish();
+    stopChangeCardOrderCountDown();
+}
+
+void PveFightLayer::confirmOrder()
+{
+    hideGuides();
+    fight_->setIsJump(false);
+    stopChangeCardOrderCountDown();
+    finishChangeMyCardOrder();
+    if (fight_->getFightType() != DB::CampaignFight)
+        return;
+    onFightIsGo();
+    onShowFightIsContinue();
+}
+
+// --- Messages and buttons ---------------------------------------------------------------------------------
+
+bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    enum {
+        FightTalkTouched = 1344,
+        InterceptReminded = 3315,
+        EscortTalkTouched = 3316,
+        WizardShown = 4340,
+        StoryTouched = 4341,
+    };
+    switch (msg->id) {
+    case DB::FightersArrived:
+        onFightersArrived();
+        return false;
+    case FightTalkTouched:
+        hideGuides();
+        stopChangeCardOrderCountDown();
+        finishChangeMyCardOrder();
+        return false;
+    case DB::CardRelived:
+        return onCardRelived(static_cast<unsigned>(engine::intOf(msg->obj1.get())),
+            static_cast<unsigned>(engine::intOf(msg->obj2.get())));
+    case DB::AllCardsRelived:
+        reliveAllMyCard(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
+        return false;
+    case DB::FightAgain:
+    case DB::FightNextBattle:
+        resetAllInfoForFightUI();
+        hideGuides();
+        showCtrlById(PVE::Skip, true);
+        mayJump_ = !fight_->getFightIsGo();
+        return false;
+    case DB::FightNextWar:
+        resetAllInfoForFightUI();
+        return false;
+    case DB::FightResultArrived:
+        hideGuides();
+        if (fight_->getFightType() == DB::AbyssFight && fight_->getIsJump())
+            showLayer("PVEend");
+        return false;
+    case DB::EscortIntercepted:
+        if (auto* escort = DB::handler<DB::IEscortHandler>())
+            escort->onSetEscortInterceptFlag(true);
+        pauseFightSpeed();
+        showLayer("EscortIntercept");
+        return false;
+    case InterceptReminded:
+        if (auto* escort = DB::handler<DB::IEscortHandler>();
+            escort && !escort->getInterceptRemindMsg().empty())
+            screens().showMovingText(
+                DB::text(Texts::EscortAttackedBy, escort->getInterceptRemindMsg().front().userRole));
+        pauseFightSpeed();
+        return false;
+    case EscortTalkTouched:
+        startChangeMyCardOrder();
+        return false;
+    case DB::FightSkipped:
+        onBattleWaveFinish();
+        return false;
+    case DB::FightStopped:
+        showUI(PageCopyMain);
+        return false;
+    case WizardShown:
+        pauseFightSpeed();
+        return false;
+    case StoryTouched:
+        startChangeCardOrderCountDown();
+        return false;
+    case DB::WarKickedOut:
+        if (fight_->getFightType() == DB::WarFieldFight || fight_->getFightType() == DB::WarFieldHeroFight) {
+            screens().showMovingText(DB::text(Texts::WarKickedOut));
+            showUI(PageCenterMenu);
+        }
+        return false;
+    default:
+        return FightBaseLayer::onReceiveNotifyMsg(msg);
+    }
+}
+
+void PveFightLayer::onButtonClicked(ControlId id, const char*, int)
+{
+    switch (id) {
+    case PVE::Start:
+        return confirmOrder();
+    case PVE::FasterButton:
+        return increaseFightSpeed();
+    case PVE::Stop:
+        return screens().showMessageBox({ .content = DB::text(Texts::StopFightAsk),
+            .msgId = stopFightBox,
+            .delegate = this,
+            .buttons = BoxOk | BoxCancel | BoxClose });
+    case PVE::Guard:
+        if (canChangeMyCardOrder() && !isInNewUserTalkState() && player_->GetPlayerInfo()->getRecharge() == 0)
+            screens().showMovingText(DB::text(Texts::GuardNeedsRecharge));
+        return;
+    case PVE::AutoOn:
+        return switchAutoFight(true);
+    case PVE::AutoOff:
+        return switchAutoFight(false);
+    case PVE::AutoLocked:
+        return screens().showMovingText(DB::text(Texts::AutoFightLocked));
+    case PVE::SkipFight:
+        return skipFight();
+    case PVE::SkipLocked:
+        return screens().showMovingText(DB::text(Texts::SkipLocked));
+    case PVE::Relive:
+        if (countDown_ && reliveAll_ == Relive::Offered)
+            countDown_->addCountDown(1);
+        return;
+    case PVE::ReliveAll:
+        return askReliveAll();
+    case PVE::GiveUp:
+        stopFightCountDown();
+        return showUI(PageCopyMain);
+    }
+    unsigned char index = 0;
+    if (isMyCardRootCtrl(id, index))
+        onCardTouched(*getCardStruct(true, index));
+    else if (isEnemyCardRootCtrl(id, index) && !getCardStruct(false, index)->isDead())
+        getCardStruct(false, index)->playCardClickTalkSound();
+}
+
+void PveFightLayer::onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*)
+{
+    if (boxId == stopFightBox && button == BoxOk) {
+        if (auto* campaign = DB::handler<DB::IDuplicationHandler>())
+            campaign->RequestStopFight();
+    } else if (boxId == reliveAllBox && button == BoxOk)
+        requestReliveAll();
+    else if (boxId == reliveAllBox)
+        startReliveCountDown();
+}
+
+REGISTER_LAYER("PVE", PveFightLayer)
+
+} // namespace UI

@@ -1,0 +1,414 @@
+#include "names/PVEend.h"
+#include "engine/actions/Action.h"
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/IDragonCityHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/FightScene/Effects.h"
+#include "game/GameLogic/FightScene/PrizeIcons.h"
+#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/motion/NumberUpdateManager.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Tables.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr engine::Color green{ 0, 150, 40 }, red{ 200, 30, 20 }, brown{ 74, 44, 24 };
+constexpr unsigned eliteBattle = 101, specialBattle = 201, hardestStory = 4;
+constexpr float restSeconds = 300;
+
+namespace {
+
+// How a fight ended and what it brought, and where the player can go from there. It serves the campaign, the
+// dragon city, the hero challenge and the abyss.
+class PveResultLayer : public ModelLayerBase {
+    enum Question { GuideDone = 35, MysteriousShop = 289 };
+
+    bool isCampaign() const { return type_ == DB::CampaignFight; }
+    bool isActivity() const { return type_ == DB::HeroChallengeFight || type_ == DB::AbyssFight; }
+    bool isWon() const { return fight_->getBattleResult(); }
+    const DB::FightResultPrize& prize() const
+    {
+        return type_ == DB::HeroChallengeFight ? activity_->getChallengeResult()
+            : type_ == DB::AbyssFight          ? activity_->getAbyssUnderResult()
+                                               : fight_->getFightResultPrize();
+    }
+
+    // --- Life ---------------------------------------------------------------------------------------------
+
+    void onInstall() override
+    {
+        static constexpr int resultShown = 1264;
+        ModelLayerBase::onInstall();
+        AudioVarnInstance::shareInstance()->stopBackGroundMusic();
+        type_ = fight_->getFightType();
+        setBackColor({ 0, 0, 0 }, 210);
+        onScaleInAction();
+        fill();
+        notifyMsg(resultShown, this);
+        if (guide_->getNewFlag())
+            screens().showNoviceWizardLayer(1, -1);
+        startGuidesOfBattle();
+        Fight::pulseOpacity(*getControllById(PVEend::TapHint), 1, 1);
+    }
+
+    void onEnterLayer() override
+    {
+        static constexpr unsigned won = 4, lost = 47;
+        ModelLayerBase::onEnterLayer();
+        AudioVarnInstance::shareInstance()->playCommonMusic(isWon() ? won : lost);
+        delayToCallFun(1, { this, &PveResultLayer::becomeReady });
+    }
+
+    // Before this, the taps of the fight would close the screen.
+    void becomeReady()
+    {
+        isReady_ = true;
+        if (!guide_->getSysFlag() && isCampaign() && campaign_->onGetOpenNewChapterFlag())
+            screens().showMovingText(DB::text(Texts::NewChapter));
+        offerMysteriousShop();
+    }
+
+    void onUnInstall() override
+    {
+        ModelLayerBase::onUnInstall();
+        fight_->setInFightState(false);
+        if (goesToShop_)
+            return;
+        numbers_.stopUpdate();
+        if (type_ == DB::DragonCityFight)
+            DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
+        if (returns_)
+            goBack();
+        DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
+    }
+
+    void goBack()
+    {
+        if (type_ == DB::HeroChallengeFight) {
+            activity_->setHeroChallengeTime(restSeconds);
+            showUI(PageHeroChallenge);
+        } else if (type_ == DB::AbyssFight)
+            showUI(PageAbyssUnderGround);
+        else if (isCampaign() && !guideKeepsScreen())
+            showUI(PageCopyMain);
+        if (player_->getLevelUpInfo().newLevel > 0 && !guide_->getSysFlag())
+            showLayer("Levelup");
+    }
+
+    void closeFor(int message)
+    {
+        returns_ = false;
+        notifyMsg(message);
+        destroyMyself();
+    }
+
+    // --- What it shows ------------------------------------------------------------------------------------
+
+    void fill()
+    {
+        showCtrlById(PVEend::Won, isWon());
+        showCtrlById(PVEend::Lost, !isWon());
+        if (!isActivity())
+            showBattle();
+        showGains();
+        showPrizes();
+        showButtons();
+        numbers_.startUpdate(1);
+    }
+
+    void showBattle()
+    {
+        static constexpr const char* bonuses[] = { "", "x120%", "x150%", "x200%" };
+        static constexpr engine::Color colors[] = { brown, red, brown, green };
+        const DB::ChallengeBattleInfo& battle = campaign_->GetCurChallengeBattleInfo();
+        setLabelString(
+            PVEend::BattleName, DB::text(campaign_->GetBattleNameId(battle.chapterId, battle.battleId)));
+        const unsigned stars = std::min<unsigned>(prize().level, 3);
+        for (unsigned i = 0; i < std::size(PVEend::Star); ++i)
+            showCtrlById(PVEend::Star[i], i < stars);
+        setLabelString(PVEend::StarText, stars > 0 ? DB::text(Texts::StarGrade, stars) : "");
+        for (const ControlId id : { PVEend::StarBonus, PVEend::CoinBonus }) {
+            setLabelString(id, bonuses[stars]);
+            getLabelById(id)->setColor(colors[stars]);
+        }
+        roll(PVEend::Points, prize().grade, DB::text(Texts::BattlePoints));
+    }
+
+    void roll(ControlId id, long long number, const std::string& format)
+    {
+        numbers_.addNumberConfig({ 0, number, format, getLabelById(id), true });
+    }
+
+    void showGains()
+    {
+        getLabelById(PVEend::Coins)->setColor(green);
+        roll(PVEend::Coins, type_ == DB::HeroChallengeFight ? prize().addGold : prize().coin, "%d");
+        getLabelById(PVEend::ExpGain)->setColor(green);
+        roll(PVEend::ExpGain, prize().addExp, "+%d");
+
+        const auto exp = player_->getLevelExp();
+        const auto most = player_->getMaxLevelExp();
+        setLabelString(PVEend::Level, player_->GetPlayerInfo()->getLevel());
+        setLabelStringWithFormat(PVEend::ExpText, "%d/%d", exp, most);
+        getProgressTimerById(PVEend::Exp)
+            ->setPercentage(most > 0 ? static_cast<float>(exp) * 100 / static_cast<float>(most) : 0);
+        showCtrlById(PVEend::LevelUp, player_->getLevelUpInfo().newLevel > 0);
+        showCtrlById(PVEend::ExpTime, std::atoi(player_->getExpLeftTime().c_str()) > 0);
+    }
+
+    void showPrizes()
+    {
+        static constexpr float scale = 0.54f;
+        const bool full = BagInstance::shareInstance()->checkPlayerBagIsFull(nullptr);
+        setLabelString(PVEend::BagFull, full && prize().size() > 0 ? DB::text(Texts::BagFullLoot) : "");
+        if (full)
+            return;
+        DB::BasePrize sorted = prize();
+        std::ranges::stable_sort(sorted.cards, {}, &DB::PrizeItem::cardType);
+        const std::vector<PrizeIcon> icons = prizeIconsOf(sorted, true);
+        KsImageControll* holder = getImageById(PVEend::Prizes);
+        for (std::size_t i = 0; i < std::min(icons.size(), std::size(PVEend::Badge)); ++i)
+            showPrizeIcon(icons[i], holder->child<KsImageControll>(static_cast<int>(i) + 1),
+                getImageById(PVEend::Badge[i]), scale);
+        rememberNewCards(sorted);
+    }
+
+    // For the screens that present them; limited battles give none to be presented.
+    void rememberNewCards(const DB::BasePrize& prize)
+    {
+        if (!isCampaign() || campaign_->GetCurChallengeBattleInfo().difficulty == eliteBattle
+            || std::exchange(cardsKnown_, true))
+            return;
+        for (const DB::PrizeItem& card : prize.cards)
+            if (card.cardType == DB::CardInfoBase::heroType && card.id != 0)
+                fight_->getStItemInfo().push_back({ ItemIcon::CardInBag, card.id });
+    }
+
+    // --- Where the player can go --------------------------------------------------------------------------
+
+    void showButtons()
+    {
+        for (const ControlId id : { PVEend::Again, PVEend::Next, PVEend::StrengthenCards,
+                 PVEend::StrengthenEquip, PVEend::AttemptsLeft, PVEend::Price, PVEend::GoldMark })
+            showCtrlById(id, false);
+        if (type_ == DB::DragonCityFight)
+            return;
+        if (!isWon()) {
+            showCtrlById(PVEend::StrengthenCards, true);
+            showCtrlById(PVEend::StrengthenEquip, true);
+        } else if (isCampaign())
+            showBattleButtons();
+    }
+
+    void showBattleButtons()
+    {
+        static constexpr unsigned onlyOneWay = 45; // up to this level the player fights where the map leads
+        const DB::ChallengeBattleInfo& battle = campaign_->GetCurChallengeBattleInfo();
+        const DB::DuplicationBattleGameData& state =
+            *campaign_->onGetBattleGameData(battle.chapterId, battle.battleId);
+        const bool taught = guide_->getNewFlag() || guide_->getSysFlag();
+        const bool hasNext = campaign_->onCheckNextDupIsExist() && battle.difficulty <= hardestStory
+            && (taught || player_->GetPlayerInfo()->getLevel() > onlyOneWay);
+        showCtrlById(PVEend::Next, hasNext && !guide_->getSysFlag());
+        showCtrlById(PVEend::Again, !taught && (battle.difficulty != specialBattle || state.leftNum > 0));
+        if (!hasNext)
+            standAlone(PVEend::Again);
+        if (battle.difficulty != eliteBattle)
+            return;
+        showCtrlById(PVEend::AttemptsLeft, true);
+        setLabelString(PVEend::AttemptsLeft,
+            DB::text(state.leftNum > 0 ? Texts::AttemptsLeft : Texts::AttemptsNone, state.leftNum));
+        const bool costs = state.leftNum == 0 && state.needCoin > 0;
+        showCtrlById(PVEend::Price, costs);
+        showCtrlById(PVEend::GoldMark, costs);
+        setLabelString(PVEend::Price, state.needCoin);
+    }
+
+    void standAlone(ControlId id)
+    {
+        KsControllBase* button = getControllById(id);
+        button->setPosition({ getControllById(PVEend::Prizes)->position().x, button->position().y });
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case PVEend::Again:
+            return fightAgain();
+        case PVEend::Next:
+            return fightNext();
+        case PVEend::StrengthenCards:
+            return leaveFor(PageCardHouse);
+        case PVEend::StrengthenEquip:
+            return leaveFor(PageEquiphouse);
+        }
+    }
+
+    void leaveFor(int page)
+    {
+        if (type_ == DB::HeroChallengeFight)
+            activity_->setHeroChallengeTime(restSeconds);
+        returns_ = false;
+        showUI(page);
+    }
+
+    bool mayFight()
+    {
+        if (!BagInstance::shareInstance()->checkPlayerBagIsFull(this))
+            return isReady_;
+        screens().showMovingText(DB::text(Texts::BagFull));
+        return false;
+    }
+
+    bool hasStaminaFor(const DB::ChallengeBattleInfo& battle) const
+    {
+        return UI::hasStaminaFor(
+            campaign_->GetBattleStrengthCost(battle.chapterId, battle.battleId, battle.difficulty));
+    }
+
+    void fightAgain()
+    {
+        const DB::ChallengeBattleInfo& battle = campaign_->GetCurChallengeBattleInfo();
+        if (!mayFight() || !hasStaminaFor(battle))
+            return;
+        const auto* state = campaign_->onGetBattleGameData(battle.chapterId, battle.battleId);
+        const bool isOver = battle.difficulty == eliteBattle && state->leftNum == 0
+            && (state->needCoin == 0 || player_->GetPlayerInfo()->getGold() < state->needCoin);
+        if (isOver)
+            return destroyMyself();
+        closeFor(DB::FightAgain);
+    }
+
+    void fightNext()
+    {
+        if (guide_->getNewFlag())
+            screens().showNoviceWizardLayer(1, -1);
+        const DB::ChallengeBattleInfo next = campaign_->onGetNextDupBattle();
+        if (!mayFight() || !hasStaminaFor(next))
+            return;
+        campaign_->SetCurChallengeBattleInfo(next.chapterId, next.battleId, next.difficulty);
+        closeFor(DB::FightNextBattle);
+    }
+
+    void onLayerTouched() override
+    {
+        if (guide_->getNewFlag())
+            hideGuides();
+        if (isReady_)
+            destroyMyself();
+    }
+
+    // --- Guides and the shop ------------------------------------------------------------------------------
+
+    // Some features are introduced after a certain battle.
+    void startGuidesOfBattle()
+    {
+        std::vector<DB::SystemGuide>& waiting = guide_->getSysemGuideList();
+        const auto begins = [this](const DB::SystemGuide& guide) {
+            for (const auto row : SysNoviceDataBase::all())
+                if (row.guideId() == guide.guideType && row.stepOfGuide() == 1 && row.battleId() != 0
+                    && row.battleId() == prize().battleId)
+                    return row.step();
+            return std::uint16_t(0);
+        };
+        const auto first = std::ranges::find_if(waiting, begins);
+        if (first == waiting.end())
+            return;
+        const DB::SystemGuide guide = *first;
+        const int step = begins(guide);
+        waiting.erase(first);
+        guide_->setSysFlag(true);
+        guide_->setSystemGuideStep(step);
+        guide_->requestSystemGuidReward(guide.guideType);
+        screens().showSystemGuideLayer(step);
+    }
+
+    // A guide that leads on from here by itself.
+    bool guideKeepsScreen() const
+    {
+        static constexpr unsigned cards = 21, equipment = 22;
+        if (!guide_->getSysFlag())
+            return false;
+        const auto row = SysNoviceDataBase::find(static_cast<unsigned>(guide_->getSystemGuidStep()));
+        return row.guideId() == equipment ? row.stepOfGuide() == 2 : row.guideId() != cards;
+    }
+
+    // Not at the levels that bring something else.
+    void offerMysteriousShop()
+    {
+        static constexpr unsigned highestVip = 5;
+        static constexpr int busyLevels[] = { 10, 15, 18, 19, 20, 23, 25, 30, 32, 34, 35, 40, 45 };
+        const DB::PlayerInfo& player = *player_->GetPlayerInfo();
+        const unsigned difficulty = campaign_->GetCurChallengeBattleInfo().difficulty;
+        if (player.getMysteryStore() != 1 || player.getVipLevel() > highestVip || !isCampaign()
+            || difficulty == eliteBattle || difficulty == specialBattle || guide_->getSysFlag()
+            || guide_->getNewFlag()
+            || std::ranges::find(busyLevels, player.getLevel()) != std::end(busyLevels))
+            return;
+        showCtrlById(PVEend::Next, false);
+        screens().showMessageBox({ .content = DB::text(Texts::MysteriousShopOpen),
+            .msgId = MysteriousShop,
+            .delegate = this,
+            .buttons = BoxYes | BoxClose });
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
+    {
+        if (boxId == MysteriousShop && button == BoxYes) {
+            goesToShop_ = true;
+            return showUI(PageMysteriousShop);
+        }
+        if (boxId == GuideDone) {
+            guide_->setSysFlag(true);
+            return showUI(PageCenterMenu, "3");
+        }
+        if (boxId == MysteriousShop)
+            return showButtons();
+        BagInstance::answer(boxId, button);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::FightResultArrived:
+            if (isCampaign() || isActivity())
+                fill();
+            return false;
+        case DB::DragonCityArrived:
+            showUI(PageConsortiaDragonCity);
+            return false;
+        case DB::FightersArrived:
+            returns_ = false;
+            destroyMyself();
+            return false;
+        default:
+            return ModelLayerBase::onReceiveNotifyMsg(msg);
+        }
+    }
+
+    DB::IFightHandler* fight_ = DB::handler<DB::IFightHandler>();
+    DB::IDuplicationHandler* campaign_ = DB::handler<DB::IDuplicationHandler>();
+    DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();
+    DB::IActivityHandler* activity_ = DB::handler<DB::IActivityHandler>();
+    DB::IGuideHander* guide_ = DB::handler<DB::IGuideHander>();
+    NumberUpdateManager numbers_;
+    int type_ = DB::CampaignFight;
+    bool isReady_ = false, returns_ = true, goesToShop_ = false, cardsKnown_ = false;
+};
+
+} // namespace
+
+REGISTER_LAYER("PVEend", PveResultLayer)
+
+} // namespace UI

@@ -1,0 +1,145 @@
+#include "names/PVEendTen.h"
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/FightScene/Effects.h"
+#include "game/GameLogic/FightScene/PrizeIcons.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+namespace {
+
+// What each of several sweeps brought, of battles of the campaign or of floors of the abyss.
+class PveWipeOutResultLayer : public ModelLayerBase {
+    static constexpr std::size_t iconsInRow = 5;
+
+    struct Block {
+        std::string title;
+        long long coins = 0, exp = 0;
+        std::vector<PrizeIcon> icons;
+    };
+    // A row of the list: a header of a block, or some of its icons.
+    struct Row {
+        std::size_t block;
+        int firstIcon; // -1 for the header
+    };
+
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        setBackColor({ 0, 0, 0 }, 210);
+        onScaleInAction();
+        Fight::pulseOpacity(*getControllById(PVEendTen::TapHint), 1, 1);
+        readResults();
+    }
+
+    bool isAbyss() const { return DB::handler<DB::IFightHandler>()->getFightType() == DB::AbyssFight; }
+
+    void readResults()
+    {
+        blocks_.clear();
+        if (isAbyss())
+            for (unsigned short i = 0; const auto* floor = activity_->onGetAbyssResultByIndex(i); ++i)
+                blocks_.push_back(
+                    { activity_->getAbyssCleanFloorNum() != 0 ? DB::text(Texts::FloorReward, floor->floor)
+                                                              : std::string(),
+                        floor->coin, floor->exp, prizeIconsOf(*floor) });
+        else
+            for (unsigned i = 0; const auto* battle = campaign_->onGetDupPveResultByIndex(i); ++i)
+                blocks_.push_back({ DB::text(Texts::SweepNumber, i + 1), battle->coin, battle->exp,
+                    prizeIconsOf(*battle) });
+        rows_.clear();
+        for (std::size_t block = 0; block < blocks_.size(); ++block) {
+            rows_.push_back({ block, -1 });
+            for (std::size_t icon = 0; icon < blocks_[block].icons.size(); icon += iconsInRow)
+                rows_.push_back({ block, static_cast<int>(icon) });
+        }
+    }
+
+    int GetTableViewCellsNumber(ControlId) override { return static_cast<int>(rows_.size()); }
+
+    ControlId getTableViewCellCtrlId(ControlId, int row) override
+    {
+        return rows_[static_cast<std::size_t>(row)].firstIcon < 0 ? PVEendTen::Header : PVEendTen::Row;
+    }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int index) override
+    {
+        const Row& row = rows_[static_cast<std::size_t>(index)];
+        if (row.firstIcon < 0)
+            showHeader(cell, blocks_[row.block], row.block == 0);
+        else
+            showIcons(cell, blocks_[row.block].icons, static_cast<std::size_t>(row.firstIcon));
+    }
+
+    // The abyss gives its experience once, for all floors.
+    void showHeader(KsTableViewCell& cell, const Block& block, bool isFirst)
+    {
+        cell.setLabelString(PVEendTen::Title, block.title);
+        cell.setLabelString(PVEendTen::Coins, block.coins);
+        cell.setLabelString(PVEendTen::Exp, block.exp);
+        cell.showCtrlById(PVEendTen::Exp, isFirst || !isAbyss());
+        cell.showCtrlById(PVEendTen::ExpMark, isFirst || !isAbyss());
+        const auto exp = player_->getLevelExp();
+        const auto most = player_->getMaxLevelExp();
+        cell.getProgressTimerById(PVEendTen::ExpBar)
+            ->setPercentage(most > 0 ? static_cast<float>(exp) * 100 / static_cast<float>(most) : 0);
+        cell.setLabelStringWithFormat(PVEendTen::ExpText, "%d/%d", exp, most);
+        cell.setLabelString(PVEendTen::Level, player_->GetPlayerInfo()->getLevel());
+    }
+
+    void showIcons(KsTableViewCell& cell, const std::vector<PrizeIcon>& icons, std::size_t first)
+    {
+        for (std::size_t i = 0; i < iconsInRow; ++i) {
+            KsImageControll* slot = cell.getImageById(PVEendTen::Icon[i]);
+            KsImageControll* badge = cell.getImageById(PVEendTen::Badge[i]);
+            slot->setVisible(false);
+            badge->setVisible(false);
+            if (first + i < icons.size())
+                showPrizeIcon(icons[first + i], slot, badge, 0.54f);
+        }
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == PVEendTen::Close)
+            destroyMyself();
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::AbyssSwept) {
+            readResults();
+            getTableViewById(PVEendTen::Results)->reloadData();
+        }
+        return ModelLayerBase::onReceiveNotifyMsg(msg);
+    }
+
+    // A later sweep starts clean.
+    void onUnInstall() override
+    {
+        ModelLayerBase::onUnInstall();
+        if (player_->getLevelUpInfo().newLevel > 0)
+            showLayer("Levelup");
+        if (isAbyss())
+            activity_->requestAbyssUnderGround();
+        campaign_->clearVecDupResult();
+        activity_->clearVecAbyssResult();
+    }
+
+    DB::IDuplicationHandler* campaign_ = DB::handler<DB::IDuplicationHandler>();
+    DB::IActivityHandler* activity_ = DB::handler<DB::IActivityHandler>();
+    DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();
+    std::vector<Block> blocks_;
+    std::vector<Row> rows_;
+};
+
+} // namespace
+
+REGISTER_LAYER("PVEendTen", PveWipeOutResultLayer)
+
+} // namespace UI

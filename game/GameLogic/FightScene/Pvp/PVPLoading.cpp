@@ -1,0 +1,110 @@
+#include "names/PVPLoading.h"
+#include "engine/actions/Action.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/GameLogic/FightScene/FighterPanel.h"
+#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/UILayer/Screen.h"
+#include "names/Tables.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr engine::Color black{ 0, 0, 0 };
+constexpr float width = 640, overshoot = 75;
+
+namespace {
+
+// The player and his opponent, side by side, while their fight is prepared. It leaves by itself once the
+// fight is there.
+class PvpLoadingLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        ArenaFight::sg_PvpLoadingTag = false;
+        setBackColor(black, 255);
+        showFighter(ownFighter(),
+            { .card = PVPLoading::Card,
+                .rank = PVPLoading::Rank,
+                .name = PVPLoading::Name,
+                .power = PVPLoading::Power },
+            *this, 1);
+        showOpponent();
+        slideIn(PVPLoading::Left, 1);
+        slideIn(PVPLoading::Right, -1);
+        delayToCallFun(times_.versusDelay() / 10.f, { this, &PvpLoadingLayer::showAnimation });
+        waiting_.start(1, { this, [this](float) { showPVE(); } });
+    }
+
+    void showOpponent()
+    {
+        static constexpr FighterControls ids{ .card = PVPLoading::OtherCard,
+            .rank = PVPLoading::OtherRank,
+            .name = PVPLoading::OtherName,
+            .power = PVPLoading::OtherPower };
+        auto* arena = DB::handler<DB::IArenaHandler>();
+        const auto show = [this](const auto* player) {
+            if (player)
+                showFighter({ &player->getPlayerCard(), player->getMilitaryRank(), player->getSex(),
+                                player->getNickName(), player->getTotalPower() },
+                    ids, *this, 1);
+        };
+        if (ArenaFight::sIndex < 0)
+            show(arena->getArenaPlayerByGuid(arena->getPvpGuid()));
+        else
+            show(arena->getAttackerByIndex(static_cast<unsigned>(ArenaFight::sIndex)));
+    }
+
+    // A little too far, and back.
+    void slideIn(ControlId id, float direction)
+    {
+        KsControllBase* side = getControllById(id);
+        const float speed = std::max<float>(1, times_.slideInSpeed());
+        const auto slide = [&](float way) {
+            return engine::moveBy(std::abs(way) / speed, { direction * way, 0 });
+        };
+        side->setPosition(side->position() - engine::Point{ direction * width, 0 });
+        side->run(engine::sequence({ slide(width), slide(overshoot), slide(-overshoot) }));
+    }
+
+    void showAnimation()
+    {
+        KsAnimationControll* versus = getAnimationById(PVPLoading::Versus);
+        versus->setVisible(true);
+        versus->setScale(0);
+        versus->run(engine::backOut(engine::scaleTo(0.3f, 1)));
+        versus->startAnimation({}, true);
+    }
+
+    // The backdrop lightens step by step, then both halves leave.
+    void showPVE()
+    {
+        const int steps = std::min<int>(times_.steps(), ParaDataBase::alphaCount);
+        if (!ArenaFight::sg_PvpLoadingTag || steps == 0)
+            return;
+        ArenaFight::sg_PvpLoadingTag = false;
+        waiting_.stop();
+        const float delay = times_.leaveDelay() / 10.f;
+        for (int step = 0; step < steps; ++step)
+            delayToCallFun(delay * static_cast<float>(step + 1) / static_cast<float>(steps),
+                { this, [this, step] { setBackColor(black, times_.alpha(step)); } });
+        const float seconds = width / std::max<float>(1, times_.slideOutSpeed());
+        const auto leave = [&](ControlId id, float way) {
+            getControllById(id)->run(
+                engine::sequence({ engine::delay(delay), engine::moveBy(seconds, { way, 0 }) }));
+        };
+        leave(PVPLoading::Left, -width);
+        leave(PVPLoading::Right, width);
+        delayToCallFun(delay, { this, [this] { showCtrlById(PVPLoading::Versus, false); } });
+        delayToCallFun(delay + seconds, [] { screens().destroyPvpLoading(); });
+    }
+
+    const ParaDataBase times_ = ParaDataBase::find(1);
+    engine::Timer waiting_{ *this };
+};
+
+} // namespace
+
+REGISTER_LAYER("PVPLoading", PvpLoadingLayer)
+
+} // namespace UI

@@ -1,0 +1,278 @@
+#include "names/PVPend.h"
+#include "engine/actions/Action.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/FightScene/Effects.h"
+#include "game/GameLogic/FightScene/FighterPanel.h"
+#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/motion/NumberUpdateManager.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+#include <cstdlib>
+
+namespace UI {
+
+constexpr engine::Color green{ 0, 150, 40 }, red{ 200, 30, 20 };
+
+namespace {
+
+// How a fight of the arena ended. Everything is told one after the other; a touch shows the rest at once, and
+// the next one closes the screen.
+class PvpResultLayer : public ModelLayerBase {
+    const DB::PVPResult& result() const { return arena_->getPVPResult(); }
+    bool isWon() const { return fight_->getBattleResult(); }
+
+    // --- Life ---------------------------------------------------------------------------------------------
+
+    void onInit() override
+    {
+        static constexpr int resultOpened = 4363;
+        ModelLayerBase::onInit();
+        notifyMsg(resultOpened, this);
+        ArenaFight::m_bAgain = false;
+    }
+
+    void onInstall() override
+    {
+        static constexpr int resultShown = 2104;
+        ModelLayerBase::onInstall();
+        setBackColor({ 0, 0, 0 }, 180);
+        onScaleInAction();
+        showSystemGuide();
+        showCtrlById(PVPend::Again, !guide_->getSysFlag());
+        showCtrlById(PVPend::Strengthen, !isWon());
+        showCtrlById(isWon() ? PVPend::Won : PVPend::Lost, true);
+        if (!guide_->getNewFlag())
+            fill(); // the tutorial's fight waits for its result
+        notifyMsg(resultShown, this);
+        Fight::pulseOpacity(*getControllById(PVPend::TapHint), 1, 1);
+    }
+
+    void onEnterLayer() override
+    {
+        static constexpr unsigned won = 4, lost = 47;
+        ModelLayerBase::onEnterLayer();
+        AudioVarnInstance::shareInstance()->playCommonMusic(isWon() ? won : lost);
+    }
+
+    void onUnInstall() override
+    {
+        ModelLayerBase::onUnInstall();
+        stopActions();
+        numbers_.stopUpdate();
+        if (leaves_)
+            return;
+        goBack();
+        showNews();
+        DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
+    }
+
+    void goBack()
+    {
+        if (guide_->getNewFlag())
+            return showUI(PageRoleChoose);
+        const int page = UIMapInstance::shareInstance()->getNearestUI(PageInformation, PageArena);
+        if (page != PageInformation || !guide_->getSysFlag())
+            showUI(page == PageInformation ? PageInformation : PageArena);
+    }
+
+    void showNews()
+    {
+        static constexpr int lastWithPrize = 50;
+        const bool levelUp = DB::handler<DB::IPlayerInfoHandler>()->getLevelUpInfo().newLevel > 0;
+        if (!guide_->getSysFlag() && levelUp)
+            showLayer("Levelup");
+        else if (!guide_->getSysFlag() && result().isMilitaryRankUp())
+            showLayer("MilitaryRankUp");
+        if (result().rank >= 1 && result().rank <= lastWithPrize)
+            showLayer("Gaintwo");
+    }
+
+    // --- The story of the fight ---------------------------------------------------------------------------
+
+    void fill()
+    {
+        if (!saved_.empty())
+            cutShort();
+        showResult();
+        showFighters();
+        showExp();
+        showHonour();
+        showRank();
+        steps_.push_back(engine::call(this, &PvpResultLayer::onAllOver));
+        run(engine::sequence(std::exchange(steps_, {})));
+        isReady_ = false;
+    }
+
+    void showResult()
+    {
+        const unsigned left = arena_->getLeftNum();
+        const bool many = isWon() && left > 1;
+        setLabelString(PVPend::Result,
+            many ? DB::text(Texts::ArenaWonMore, left - 1)
+                 : DB::text(!isWon() ? Texts::ArenaLost
+                         : left == 1 ? Texts::ArenaWonLast
+                                     : Texts::ArenaWonNone));
+    }
+
+    void showFighters()
+    {
+        static constexpr float cardScale = 0.625f;
+        Fighter own = ownFighter();
+        own.power = result().totalPower;
+        showFighter(own,
+            { PVPend::OwnCard, PVPend::OwnRank, PVPend::OwnName, PVPend::OwnPower, PVPend::OwnSex }, *this,
+            cardScale);
+        const DB::OtherPlayerInfoBase& other = result().opponent;
+        showFighter({ &other.getPlayerCard(), other.getMilitaryRank(), other.getSex(), other.getNickName(),
+                        other.getTotalBattleValue() },
+            { PVPend::OtherCard, PVPend::OtherRank, PVPend::OtherName, PVPend::OtherPower, PVPend::OtherSex },
+            *this, cardScale);
+        slideIn(PVPend::Own, -740);
+        slideIn(PVPend::Other, 740);
+        steps_.push_back(engine::delay(0.3f));
+        steps_.push_back(engine::call(this, &PvpResultLayer::imageLight));
+    }
+
+    void slideIn(ControlId id, float from)
+    {
+        KsControllBase* panel = getControllById(id);
+        saved_.push_back({ panel, panel->position() });
+        panel->setPosition(panel->position() + engine::Point{ from, 0 });
+        panel->run(engine::moveBy(0.3f, { -from, 0 }));
+    }
+
+    // Light falls on the winner, the other one pales.
+    void imageLight()
+    {
+        static constexpr int flashes = 10;
+        getImageById(isWon() ? PVPend::OwnCard : PVPend::OtherCard)->setImageLight(true, 0, flashes);
+        getImageById(isWon() ? PVPend::OtherCard : PVPend::OwnCard)->setImageGray(true);
+    }
+
+    // Hidden until it is its turn.
+    void reveal(ControlId id, float pause, engine::Callback<> then = {})
+    {
+        KsControllBase* block = getControllById(id);
+        saved_.push_back({ block, block->position() });
+        block->setVisible(false);
+        steps_.push_back(engine::delay(pause));
+        steps_.push_back(engine::call(engine::Callback<>(this, [block, then] {
+            block->setVisible(true);
+            then();
+        })));
+    }
+
+    engine::Callback<> rolling(ControlId id, long long number)
+    {
+        getLabelById(id)->setColor(number < 0 ? red : green);
+        setLabelStringWithFormat(id, "%+d", number);
+        return { this,
+            [this, id, number] {
+                numbers_.stopUpdate();
+                numbers_.addNumberConfig({ 0, number, number < 0 ? "%d" : "+%d", getLabelById(id), true });
+                numbers_.startUpdate(1);
+            } };
+    }
+
+    void showExp()
+    {
+        const DB::PlayerExp& exp = result().newExp;
+        const auto most = exp.getMaxLevelExp();
+        setLabelString(PVPend::Level, exp.getLevel());
+        setLabelStringWithFormat(PVPend::ExpText, "%d/%d", exp.getLevelExp(), most);
+        getProgressTimerById(PVPend::ExpBar)
+            ->setPercentage(
+                most > 0 ? static_cast<float>(exp.getLevelExp()) * 100 / static_cast<float>(most) : 0);
+        reveal(PVPend::ExpBlock, 0.3f, rolling(PVPend::Exp, result().addExp));
+    }
+
+    void showHonour()
+    {
+        setLabelString(PVPend::Honour, result().oldHonour);
+        reveal(PVPend::HonourBlock, 1, rolling(PVPend::HonourGain, result().addHonour));
+    }
+
+    void showRank()
+    {
+        const int before = static_cast<int>(result().oldRank), now = static_cast<int>(result().newRank);
+        setLabelString(PVPend::ArenaRank, now);
+        getLabelById(PVPend::ArenaRank)->setColor(before < now ? red : green);
+        showCtrlById(PVPend::RankUp, before > now);
+        showCtrlById(PVPend::RankDown, before < now);
+        setLabelString(PVPend::RankChange, before == now ? "" : std::to_string(std::abs(before - now)));
+        showCtrlById(PVPend::CoinMark, result().needCoin != 0);
+        setLabelString(PVPend::CoinNeeded, result().needCoin == 0 ? "" : std::to_string(result().needCoin));
+        reveal(PVPend::RankBlock, 1);
+    }
+
+    void onAllOver() { isReady_ = true; }
+
+    // Everything stands where it belongs.
+    void cutShort()
+    {
+        stopActions();
+        setScale(1);
+        numbers_.stopUpdate();
+        for (const auto& [control, place] : std::exchange(saved_, {})) {
+            control->stopActions();
+            control->setPosition(place);
+            control->setVisible(true);
+            control->setScale(1);
+        }
+        isReady_ = true;
+    }
+
+    void onLayerTouched() override
+    {
+        if (isReady_)
+            return destroyMyself();
+        hideGuides();
+        cutShort();
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case PVPend::Strengthen:
+            leaves_ = true;
+            return showUI(PageCardHouse);
+        case PVPend::Again:
+            arena_->requestFighterInfo(arena_->getPvpGuid(), ArenaFight::sIndex >= 0);
+            ArenaFight::m_bAgain = true;
+            return destroyMyself();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::FightResultArrived)
+            fill();
+        return ModelLayerBase::onReceiveNotifyMsg(msg);
+    }
+
+    struct Saved {
+        engine::RefPtr<KsControllBase> control;
+        engine::Point place;
+    };
+    DB::IArenaHandler* arena_ = DB::handler<DB::IArenaHandler>();
+    DB::IFightHandler* fight_ = DB::handler<DB::IFightHandler>();
+    DB::IGuideHander* guide_ = DB::handler<DB::IGuideHander>();
+    std::vector<engine::RefPtr<engine::Action>> steps_;
+    std::vector<Saved> saved_;
+    NumberUpdateManager numbers_;
+    bool isReady_ = false, leaves_ = false;
+};
+
+} // namespace
+
+REGISTER_LAYER("PVPend", PvpResultLayer)
+
+} // namespace UI

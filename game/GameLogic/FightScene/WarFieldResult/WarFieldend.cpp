@@ -1,0 +1,130 @@
+#include "names/WarFieldend.h"
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/FightScene/FighterPanel.h"
+#include "game/GameLogic/FightScene/PrizeIcons.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Tables.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr float cardScale = 0.625f, bossScale = 0.8f;
+
+namespace {
+
+// How an attack on a fort of the camp war ended: against its defender or against its chief.
+class WarFieldResultLayer : public ModelLayerBase {
+    const DB::WarFieldResult& result() const { return war_->getWarFieldResult(); }
+
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onScaleInAction();
+        const bool won = fight_->getBattleResult();
+        showCtrlById(WarFieldend::Won, won);
+        showCtrlById(WarFieldend::Lost, !won);
+        showCtrlById(WarFieldend::Again, won && fight_->getFightType() == DB::WarFieldFight);
+        setLabelString(WarFieldend::Worth, attackbaseBase::find(result().fort_id).exploit());
+        showOpponent();
+        setLabelString(WarFieldend::Exploit, result().oldExploit);
+        setLabelStringWithFormat(WarFieldend::ExploitGain, "+%d",
+            static_cast<long long>(result().newExploit) - static_cast<long long>(result().oldExploit));
+        showPrizes();
+    }
+
+    void onEnterLayer() override
+    {
+        static constexpr unsigned won = 4, lost = 47;
+        ModelLayerBase::onEnterLayer();
+        AudioVarnInstance::shareInstance()->playCommonMusic(fight_->getBattleResult() ? won : lost);
+    }
+
+    void onUnInstall() override
+    {
+        ModelLayerBase::onUnInstall();
+        showUI(PageWarField);
+    }
+
+    void showOpponent()
+    {
+        const bool againstBoss = war_->getWarFieldFightType() == 1;
+        const DB::WarFieldEnemyInfo& enemy = war_->getWarFieldEnemyInfo();
+        DB::CardInfoBase card(
+            enemy.id, static_cast<unsigned short>(enemy.level), static_cast<unsigned char>(enemy.starLev));
+        card.changes = static_cast<unsigned char>(enemy.changes);
+        const Fighter opponent{ &card, enemy.general, enemy.sex, enemy.userRole, enemy.totalPower };
+        showCtrlById(WarFieldend::Boss, againstBoss);
+        showCtrlById(WarFieldend::Own, !againstBoss);
+        showCtrlById(WarFieldend::Defender, !againstBoss);
+        if (againstBoss) {
+            showFighter(opponent, { .card = WarFieldend::BossCard, .power = WarFieldend::BossPower }, *this,
+                bossScale);
+            return showBossLife();
+        }
+        Fighter own = ownFighter();
+        own.power = result().totalPower;
+        showFighter(own,
+            { WarFieldend::OwnCard, WarFieldend::OwnRank, WarFieldend::OwnName, WarFieldend::OwnPower,
+                WarFieldend::OwnSex },
+            *this, cardScale);
+        showFighter(opponent,
+            { WarFieldend::DefenderCard, WarFieldend::DefenderRank, WarFieldend::DefenderName,
+                WarFieldend::DefenderPower, WarFieldend::DefenderSex },
+            *this, cardScale);
+    }
+
+    void showBossLife()
+    {
+        const auto left = result().boss_leftHp, full = result().boss_maxHp;
+        setLabelString(WarFieldend::BossTitle, DB::text(Texts::BossFight));
+        getProgressTimerById(WarFieldend::BossLife)
+            ->setPercentage(full > 0 ? static_cast<float>(left) * 100 / static_cast<float>(full) : 0);
+        setLabelStringWithFormat(WarFieldend::BossHp, "%d/%d", left, full);
+    }
+
+    void showPrizes()
+    {
+        const std::vector<PrizeIcon> icons = prizeIconsOf(result());
+        for (std::size_t i = 0; i < std::min(icons.size(), std::size(WarFieldend::Prize)); ++i)
+            showPrizeIcon(icons[i], getImageById(WarFieldend::Prize[i]), nullptr, 0.54f);
+    }
+
+    void onLayerTouched() override { destroyMyself(); }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == WarFieldend::Again)
+            war_->requestWarFieldFighterOpinion(static_cast<int>(result().fort_id));
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::WarFortChecked && engine::intOf(msg->obj1.get()) == 0)
+            attackAgain();
+        else if (msg->id == DB::WarFortChecked || msg->id == DB::WarFortClosed)
+            showUI(PageWarField);
+        return ModelLayerBase::onReceiveNotifyMsg(msg);
+    }
+
+    void attackAgain()
+    {
+        war_->setWarFieldFightType(result().bossFlag ? 1 : 0);
+        war_->requestWarFieldFight(static_cast<int>(result().fort_id));
+        notifyMsg(DB::FightNextWar);
+        destroyMyself();
+    }
+
+    DB::IActivityHandler* war_ = DB::handler<DB::IActivityHandler>();
+    DB::IFightHandler* fight_ = DB::handler<DB::IFightHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("WarFieldend", WarFieldResultLayer)
+
+} // namespace UI

@@ -1,0 +1,590 @@
+#include "names/loginLayer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/Window.h"
+#include "game/DBManager/dbHandlers/LoginProcess.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/ILoginHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerInfo.h"
+#include "game/GameLogic/LoginScene/CoverWindow.h"
+#include "game/GameLogic/LoginScene/TexturePreload.h"
+#include "game/GameLogic/NotificationNode/NewFight.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/NetManager/Network.h"
+#include "game/ThirdSDKAndroid/XKSDKHelper.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "game/app/GameHandler.h"
+#include "game/base/Platform.h"
+#include "game/base/ThirdSDK.h"
+#include "names/Tables.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr AudioCommonType loginMusic = 2;
+constexpr float logoSeconds = 3, logoScale = 0.9f, updateSeconds = 5.4f, enterPause = 5;
+constexpr int logoTag = 1000, longestAccount = 12;
+constexpr unsigned updateQuestion = 36;
+
+namespace {
+
+// The first screen: the logo, then the player's account and the choice of a game server. With a channel that
+// logs its players in, the account is the channel's.
+class LoginLayer : public UILayerBase {
+    void onInit() override;
+    void onInstall() override;
+    void onEnterLayer() override;
+    void onButtonClicked(ControlId id, const char* name, int row) override;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+    void onReceiveNotifyBoxMsg(unsigned box, int button, engine::Object* address, engine::Object*) override;
+
+    // The three panels, of which one is shown.
+    enum Step { StepStart, StepServers, StepAccount, NoStep };
+    void showStep(Step step);
+
+    void playLogo();
+    void endLogo();
+    void openGate();
+    void showStart();
+    void enableStart(bool enable);
+
+    void enter();
+    void logIn(const DB::AccountInfo& account);
+    void startChannelLogin();
+    void onChannelLogin(int result);
+    void onChannelLogout();
+
+    void onTablistSelected(ControlId tabList, int index, KsCheckButton& button) override;
+    void onEditBoxEditingDidBegin(ControlId id) override;
+    void onEditBoxTextChanged(ControlId id, const std::string& text) override;
+    const std::string& typed(ControlId id) const { return getEditBoxById(id)->getContent(); }
+    void fillLoginTab(const DB::AccountInfo& account);
+    void emptyBoxes();
+    void refreshRegister();
+    void checkLogin();
+    void checkRegister();
+    void openAccount();
+    void onAccountChecked(int result);
+    void choose(const DB::AccountInfo& account, bool exists);
+
+    int GetTableViewCellsNumber(ControlId table) override;
+    ControlId getTableViewCellCtrlId(ControlId table, int row) override;
+    void FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row) override;
+    int recentRows() const { return static_cast<int>(login_->getRecentLoginServerCount() + 1) / 2; }
+    int allRows() const { return static_cast<int>(login_->getGameServerCount() + 1) / 2; }
+    const DB::gameserver* serverAt(int row, int half) const;
+    void openServers();
+    void chooseServer(const DB::gameserver* server);
+    void showServer(const DB::gameserver* server);
+
+    void createRole();
+    void onGameEntered();
+    void goOnWithTutorial(int step);
+
+    DB::ILoginHandler* const login_ = DB::handler<DB::ILoginHandler>();
+    DB::IGuideHander* const guide_ = DB::handler<DB::IGuideHander>();
+    DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
+
+    Step step_ = NoStep;
+    bool accountChosen_ = true; // else the server's random account is offered
+    bool accountExists_ = true; // else the main button registers it first
+    bool channelLoggedIn_ = false;
+    engine::Timer enterAgain_{ *this };
+};
+
+// --- Start ------------------------------------------------------------------------------------------------
+
+void LoginLayer::onInit()
+{
+    UILayerBase::onInit();
+    ENGINE_CHECK(login_ && guide_ && campaign_);
+    screens().onHideWizardLayer(false); // nobody is in the game to whom a step could be reported
+    FightTalkLayer::isFlag = false;
+    GameHandler::onGameLogOut(); // whoever comes back here has left his game
+}
+
+void LoginLayer::onInstall()
+{
+    for (const ControlId name : { loginLayer::LoginName, loginLayer::NewName })
+        getEditBoxById(name)->setPlaceHolder(DB::text(Texts::AccountHint));
+    for (const ControlId password : { loginLayer::LoginPassword, loginLayer::NewPassword })
+        getEditBoxById(password)->setPlaceHolder(DB::text(Texts::PasswordHint));
+    for (const ControlId box :
+        { loginLayer::LoginName, loginLayer::LoginPassword, loginLayer::NewName, loginLayer::NewPassword })
+        getEditBoxById(box)->setMaxLength(longestAccount);
+    emptyBoxes();
+    setLabelString(loginLayer::Version,
+        DB::text(Texts::Version, DB::handler<DB::ISystemInfoHandler>()->getClientVersion()));
+    showStep(StepStart);
+
+    coverWindow(*getControllById(loginLayer::Background));
+    AudioVarnInstance::shareInstance()->playBackGroundMusic(loginMusic);
+    playLogo();
+    preloadTextures();
+}
+
+void LoginLayer::onEnterLayer()
+{
+    login_->refreshGameServerLoginLog();
+    setLabelString(loginLayer::Account, login_->getCurrentAcount().name);
+    showServer(login_->getRecentLoginServerByIndex(0));
+    if (guide_->getNewFlag())
+        notifyMsg(DB::TutorialLeft);
+    guide_->setNewFlag(false);
+    noviceTalkFinished = false;
+    if (Base::thirdSDK_isNeedLogin())
+        onChannelLogout();
+}
+
+void LoginLayer::playLogo()
+{
+    static bool played = false; // once in a run of the program
+    enableStart(false);
+    const auto logo =
+        std::exchange(played, true) ? nullptr : engine::Sprite::fromFile("game_data/sprite/loading.png");
+    if (!logo) // not before the scene is there: it opens a layer
+        return delayToCallFun(0, { this, &LoginLayer::endLogo });
+    const engine::Size window = engine::window().designSize();
+    const auto paper = engine::make<engine::ColorLayer>(engine::Color{ 255, 255, 255 }, 255, window);
+    logo->setScale(logoScale);
+    logo->setPosition({ window.width / 2, window.height / 2 });
+    paper->add(logo);
+    add(paper, logoTag, logoTag);
+    delayToCallFun(logoSeconds, { this, &LoginLayer::endLogo });
+}
+
+void LoginLayer::endLogo()
+{
+    removeChild(logoTag);
+    if (Base::thirdSDK_isNeedLogin()) {
+        Base::thirdSDK_init();
+        return startChannelLogin(); // its answer opens the gate
+    }
+    enableStart(true);
+    AudioVarnInstance::shareInstance()->playBackGroundMusic(loginMusic);
+    login_->onReconnectLogin();
+    showCtrlById(loginLayer::Start, false);
+    showCtrlById(loginLayer::Enter, false);
+    showLayer("UpdateEdition"); // asks for the servers when its bar is full
+    delayToCallFun(updateSeconds, { this, &LoginLayer::showStart });
+}
+
+void LoginLayer::showStart()
+{
+    showCtrlById(loginLayer::Start, true);
+    showCtrlById(loginLayer::Enter, true);
+}
+
+void LoginLayer::enableStart(bool enable)
+{
+    for (const ControlId button : { loginLayer::Enter, loginLayer::ChooseServer, loginLayer::ChangeAccount })
+        enableCtrlById(button, enable);
+}
+
+void LoginLayer::showStep(Step step)
+{
+    if (std::exchange(step_, step) == step)
+        return;
+    showCtrlById(loginLayer::Start, step == StepStart);
+    showCtrlById(loginLayer::Enter, step == StepStart);
+    showCtrlById(loginLayer::Servers, step == StepServers);
+    showCtrlById(loginLayer::AccountPanel, step == StepAccount);
+}
+
+void LoginLayer::onButtonClicked(ControlId id, const char*, int row)
+{
+    switch (id) {
+    case loginLayer::Enter:
+        return enter();
+    case loginLayer::ChooseServer:
+        return openServers();
+    case loginLayer::ChangeAccount:
+        return openAccount();
+    case loginLayer::LoginBack:
+    case loginLayer::RegisterBack:
+        emptyBoxes();
+        return showStep(StepStart);
+    case loginLayer::Close:
+    case loginLayer::Back:
+        return showStep(StepStart);
+    case loginLayer::LogIn:
+        return checkLogin();
+    case loginLayer::Register:
+        return checkRegister();
+    case loginLayer::LeftServer:
+        return chooseServer(serverAt(row, 0));
+    case loginLayer::RightServer:
+        return chooseServer(serverAt(row, 1));
+    }
+}
+
+// --- Into the game ----------------------------------------------------------------------------------------
+
+void LoginLayer::enter()
+{
+    enableCtrlById(loginLayer::Enter, false);
+    enterAgain_.once(enterPause, [this](float) { enableCtrlById(loginLayer::Enter, true); });
+
+    if (Base::thirdSDK_isNeedLogin())
+        return channelLoggedIn_ ? Base::thirdSDK_validateLogin() : Base::thirdSDK_Login();
+    if (!login_->getCurSelectGameServer())
+        return openServers(); // says that there are none, and asks for them
+    const DB::AccountInfo account =
+        accountChosen_ ? login_->getCurrentAcount() : login_->getNewRandomAccount();
+    if (accountChosen_ && accountExists_)
+        logIn(account);
+    else
+        login_->requestRegister(account.name.c_str(), account.password.c_str());
+}
+
+void LoginLayer::logIn(const DB::AccountInfo& account)
+{
+    login_->RequestLoginLogin(account.name.c_str(), account.password.c_str());
+}
+
+bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    switch (msg->id) {
+    case DB::ChannelLoginWanted:
+        startChannelLogin();
+        return true;
+    case DB::ChannelLoginDone:
+        onChannelLogin(engine::intOf(msg->obj1.get()));
+        return true;
+    case DB::ChannelLoggedOut:
+        onChannelLogout();
+        return true;
+    case DB::GameServersArrived:
+        showServer(login_->getCurSelectGameServer());
+        return true;
+    case DB::RandomAccountArrived:
+        accountChosen_ = false;
+        setLabelString(loginLayer::Account, login_->getNewRandomAccount().name);
+        fillLoginTab(login_->getNewRandomAccount());
+        return true;
+    case DB::AccountChecked:
+        onAccountChecked(engine::intOf(msg->obj1.get()));
+        return true;
+    case DB::AccountRegistered:
+        accountChosen_ = accountExists_ = true;
+        logIn(DB::AccountInfo(login_->getCurrentAcount()));
+        return true;
+    case DB::LoginFailed:
+        emptyBoxes();
+        return true;
+    case DB::RoleMissing:
+        createRole();
+        return true;
+    case DB::GameEntered:
+        onGameEntered();
+        return true;
+    case DB::GameNoticesArrived:
+        showLayer("Notice");
+        return true;
+    case DB::UpdateOffered:
+        screens().showMessageBox({ .content = DB::text(Texts::NewVersion),
+            .msgId = updateQuestion,
+            .delegate = this,
+            .buttons = BoxOk | BoxCancel | BoxClose,
+            .param1 = engine::textOf(msg->obj1.get()) });
+        return true;
+    case DB::RechargeWanted:
+        if (!login_->getRoleName().empty() && engine::intOf(msg->obj1.get()) != 0)
+            showUI(PageMall, "2");
+        else
+            showUI(PageCenterMenu);
+        return true;
+    }
+    return false;
+}
+
+void LoginLayer::onReceiveNotifyBoxMsg(unsigned box, int button, engine::Object* address, engine::Object*)
+{
+    if (box == updateQuestion && button == BoxOk)
+        Base::openUrl(engine::textOf(address).c_str());
+}
+
+// The tutorial begins with a fight that leads to the creation of the role.
+void LoginLayer::createRole()
+{
+    guide_->setNewFlag(true);
+    noviceTalkFinished = false;
+    DB::handler<DB::IFightHandler>()->setFightType(DB::ArenaFight);
+    const bool hasFirstFight = isLayerRegistered("PVE") && isLayerRegistered("NewWizard");
+    showUI(hasFirstFight ? PagePVE : PageRoleChoose);
+}
+
+void LoginLayer::onGameEntered()
+{
+    showServer(login_->getCurSelectGameServer());
+    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    if (const DB::gameserver* server = login_->getCurSelectGameServer())
+        XKSDKHelper::getInstance()->setRoleData(std::to_string(player.getUserGuid()), player.getNickName(),
+            std::to_string(player.getLevel()), std::to_string(server->serverId), server->name);
+
+    const int step = std::max(guide_->onGetCurrentStep(), 1);
+    if (step > NoviceDataBase::all().size())
+        return showUI(PageCenterMenu);
+    goOnWithTutorial(step);
+}
+
+// A player who left in the middle of the tutorial goes on at a step that stands on its own.
+void LoginLayer::goOnWithTutorial(int step)
+{
+    static constexpr struct {
+        int page;
+        const char* argument;
+    } firstPages[] = {
+        { NoPage, nullptr },
+        { PageCenterMenu, nullptr },
+        { PageScriptCopy, nullptr },
+        { PageCopyMain, nullptr },
+        { PageMall, "1" },
+        { PageCardEquipInfo, "0" },
+        { PageCardStrength, nullptr },
+        { PageLevelAward, nullptr },
+    };
+    guide_->setNewFlag(true);
+    noviceTalkFinished = true;
+    const auto row = NoviceDataBase::find(static_cast<unsigned>(step));
+    if (!row)
+        return;
+    guide_->setCurrentStep(row.resumeStep());
+    if (row.firstPage() >= std::size(firstPages))
+        return;
+    const auto& [page, argument] = firstPages[row.firstPage()];
+    if (page == PageCopyMain)
+        campaign_->onSetOpenScriptDiff(1);
+    if (page != NoPage)
+        showUI(page, argument ? Base::Argument(argument) : Base::Argument());
+}
+
+// --- Channel ----------------------------------------------------------------------------------------------
+
+void LoginLayer::startChannelLogin()
+{
+    if (Base::thirdSDK_isNeedLogin())
+        Base::thirdSDK_Login();
+}
+
+void LoginLayer::onChannelLogin(int result)
+{
+    if (result != 0) {
+        onChannelLogout();
+        return startChannelLogin();
+    }
+    channelLoggedIn_ = true;
+    enableStart(true);
+    login_->onReconnectLogin();
+    login_->RequestServerlist();
+    showCtrlById(loginLayer::Server, true);
+    showCtrlById(loginLayer::ServerMark, true);
+}
+
+void LoginLayer::onChannelLogout()
+{
+    channelLoggedIn_ = false;
+    enterAgain_.stop();
+    enableStart(false);
+    NET::network().removeLoginServerConnect();
+    for (const ControlId control : { loginLayer::Server, loginLayer::ServerMark, loginLayer::ChangeAccount,
+             loginLayer::NameFits, loginLayer::PasswordFits })
+        showCtrlById(control, false);
+}
+
+// --- Accounts ---------------------------------------------------------------------------------------------
+
+void LoginLayer::openAccount()
+{
+    fillLoginTab(accountChosen_ ? login_->getCurrentAcount() : login_->getNewRandomAccount());
+    showStep(StepAccount);
+}
+
+void LoginLayer::fillLoginTab(const DB::AccountInfo& account)
+{
+    getEditBoxById(loginLayer::LoginName)->setString(account.name);
+    getEditBoxById(loginLayer::LoginPassword)->setString(account.password);
+}
+
+void LoginLayer::emptyBoxes()
+{
+    for (const ControlId box :
+        { loginLayer::LoginName, loginLayer::LoginPassword, loginLayer::NewName, loginLayer::NewPassword })
+        getEditBoxById(box)->setString("");
+    showCtrlById(loginLayer::NameFits, false);
+    showCtrlById(loginLayer::PasswordFits, false);
+    refreshRegister();
+}
+
+void LoginLayer::onTablistSelected(ControlId, int index, KsCheckButton&)
+{
+    enum Tab { LoginTab, RegisterTab };
+    emptyBoxes();
+    showCtrlById(loginLayer::LoginPanel, index == LoginTab);
+    showCtrlById(loginLayer::RegisterPanel, index == RegisterTab);
+}
+
+void LoginLayer::onEditBoxEditingDidBegin(ControlId id)
+{
+    if (id == loginLayer::NewName)
+        showCtrlById(loginLayer::NameFits, false);
+    if (id == loginLayer::NewPassword)
+        showCtrlById(loginLayer::PasswordFits, false);
+}
+
+void LoginLayer::onEditBoxTextChanged(ControlId id, const std::string& text)
+{
+    if (id == loginLayer::NewName)
+        showCtrlById(loginLayer::NameFits, LoginProcess::CheckUserName(text));
+    if (id == loginLayer::NewPassword)
+        showCtrlById(loginLayer::PasswordFits, LoginProcess::CheckPassWord(text));
+    refreshRegister();
+}
+
+void LoginLayer::refreshRegister()
+{
+    enableCtrlById(loginLayer::Register,
+        LoginProcess::CheckUserName(typed(loginLayer::NewName))
+            && LoginProcess::CheckPassWord(typed(loginLayer::NewPassword)));
+}
+
+void LoginLayer::checkLogin()
+{
+    const DB::AccountInfo account{ typed(loginLayer::LoginName), typed(loginLayer::LoginPassword) };
+    const DB::AccountInfo& offered = login_->getNewRandomAccount();
+    if (!accountChosen_ && account.name == offered.name && account.password == offered.password)
+        login_->requestRegister(account.name.c_str(), account.password.c_str());
+    else
+        login_->requestEnterCheck(account.name.c_str(), account.password.c_str(), DB::CheckForLogin);
+}
+
+void LoginLayer::checkRegister()
+{
+    const std::string &name = typed(loginLayer::NewName), &password = typed(loginLayer::NewPassword);
+    if (!LoginProcess::CheckUserName(name))
+        return screens().showMovingText(DB::text(name.empty() ? Texts::AccountEmpty : Texts::AccountBad));
+    if (!LoginProcess::CheckPassWord(password))
+        return screens().showMovingText(
+            DB::text(password.empty() ? Texts::AccountEmpty : Texts::PasswordBad));
+    login_->requestEnterCheck(name.c_str(), password.c_str(), DB::CheckForRegister);
+}
+
+void LoginLayer::onAccountChecked(int result)
+{
+    switch (result) {
+    case DB::AccountTaken:
+        return screens().showMovingText(DB::text(Texts::CodeAccountTaken));
+    case DB::AccountWrong:
+        return screens().showMovingText(DB::text(Texts::CodeWrongPassword));
+    case DB::AccountFree:
+        return choose({ typed(loginLayer::NewName), typed(loginLayer::NewPassword) }, false);
+    case DB::AccountKnown:
+        return choose({ typed(loginLayer::LoginName), typed(loginLayer::LoginPassword) }, true);
+    }
+}
+
+void LoginLayer::choose(const DB::AccountInfo& account, bool exists)
+{
+    accountChosen_ = true;
+    accountExists_ = exists;
+    login_->setCurrentLoginAccount(account.name.c_str(), account.password.c_str());
+    setLabelString(loginLayer::Account, account.name);
+    showStep(StepStart);
+}
+
+// --- Game servers: two in each row, the recent ones first -------------------------------------------------
+
+void LoginLayer::openServers()
+{
+    if (login_->getGameServerCount() == 0) {
+        screens().showMovingText(DB::text(Texts::NoServers));
+        login_->RequestServerlist();
+        return;
+    }
+    getTableViewById(loginLayer::ServerList)->reloadData();
+    showStep(StepServers);
+}
+
+int LoginLayer::GetTableViewCellsNumber(ControlId)
+{
+    return recentRows() + allRows() + 2;
+}
+
+ControlId LoginLayer::getTableViewCellCtrlId(ControlId, int row)
+{
+    if (row == 0)
+        return loginLayer::RecentHeader;
+    return row == recentRows() + 1 ? loginLayer::AllHeader : loginLayer::ServerRow;
+}
+
+const DB::gameserver* LoginLayer::serverAt(int row, int half) const
+{
+    const int firstRow = recentRows() + 2; // of all servers
+    return row < firstRow ? login_->getRecentLoginServerByIndex(2 * (row - 1) + half)
+                          : login_->getGameServerByIndex(2 * (row - firstRow) + half);
+}
+
+static const char* markOf(const DB::gameserver& server)
+{
+    switch (server.state) {
+    case DB::ServerStopped:
+        return "GameServerState_Stop";
+    case DB::ServerNew:
+        return "GameServerState_NewOpen";
+    default:
+        return "GameServerState_Hot";
+    }
+}
+
+void LoginLayer::FillTableViewCellData(ControlId, KsTableViewCell& cell, int row)
+{
+    static constexpr struct {
+        ControlId button, name, mark;
+    } halves[] = {
+        { loginLayer::LeftServer, loginLayer::LeftName, loginLayer::LeftMark },
+        { loginLayer::RightServer, loginLayer::RightName, loginLayer::RightMark },
+    };
+    if (!cell.getControllById(loginLayer::LeftServer))
+        return; // a header
+    for (int i = 0; i < 2; ++i) {
+        const DB::gameserver* server = serverAt(row, i);
+        cell.showCtrlById(halves[i].button, server);
+        if (!server)
+            continue;
+        cell.setLabelString(halves[i].name, server->name);
+        IconParts::setPicture(cell.getImageById(halves[i].mark), markOf(*server));
+    }
+}
+
+void LoginLayer::chooseServer(const DB::gameserver* server)
+{
+    if (!server)
+        return;
+    engine::log(engine::LogLevel::Information, "select server name = %s", server->name.c_str());
+    login_->setCurSelectGameServer(server->serverId);
+    showServer(server);
+    if (server->state == DB::ServerStopped)
+        screens().showMovingText(DB::text(Texts::ServerStopped));
+    else
+        showStep(StepStart);
+}
+
+void LoginLayer::showServer(const DB::gameserver* server)
+{
+    if (!server)
+        return;
+    setLabelString(loginLayer::Server, server->name);
+    IconParts::setPicture(getImageById(loginLayer::ServerMark), markOf(*server));
+}
+
+} // namespace
+
+REGISTER_LAYER("loginLayer", LoginLayer)
+
+} // namespace UI

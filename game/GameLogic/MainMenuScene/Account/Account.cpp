@@ -1,0 +1,48 @@
+#include "names/Account.h"
+#include "game/DBManager/interface/ITiedAccountHandle.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/UILayer/Screen.h"
+
+namespace UI {
+
+namespace {
+
+// Binds the account of a guest to a name and a password. It closes with the server's answer.
+class TiedAccountLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onScaleInAction();
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case Account::Bind:
+            if (auto* accounts = DB::handler<DB::ITiedAccountHandle>(); ENGINE_CHECK(accounts))
+                accounts->sendMessage(textOf(Account::Name), textOf(Account::Password));
+            return;
+        case Account::Close:
+            return destroyMyself();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::AccountBound)
+            destroyMyself();
+        return false;
+    }
+
+    std::string textOf(ControlId id) const
+    {
+        const KsEditBoxControll* box = getEditBoxById(id);
+        return box ? box->getContent() : std::string();
+    }
+};
+
+} // namespace
+
+REGISTER_LAYER("Account", TiedAccountLayer)
+
+} // namespace UI

@@ -1,0 +1,336 @@
+#include "names/Arena.h"
+#include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/motion/ClientSprite.h"
+#include "game/GameLogic/motion/NumberShow.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/base/TimeText.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float cardScale = 0.8f;
+constexpr int lastRankWithCard = 100;
+
+namespace {
+
+// Where players fight each other for rank: the player's own standing, and whom he may challenge.
+class ArenaLayer : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        if (!arena_->hasArenaData())
+            arena_->requestArenaChallengeList(false, true);
+        showSystemGuide();
+    }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        reloadUI();
+        arena_->requestGetReWardSubCript();
+        onShowArenaSub();
+        counting_.start(1, [this](float) { updateSelfFreedomTime(); });
+    }
+
+    void onLayerShow(engine::Object*, engine::Object*) override
+    {
+        onRunUpDownOpenAction();
+        players_->clearLevelUpInfo();
+    }
+
+    void onUnInstall() override { counting_.stop(); }
+
+    void reloadUI()
+    {
+        updateMyArenaInfo();
+        getTableViewById(Arena::Adversaries)->reloadData();
+    }
+
+    // --- The player's own standing ------------------------------------------------------------------------
+
+    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
+
+    void updateMyArenaInfo()
+    {
+        setLabelString(Arena::Honour, base::numberSpecialShow(player().getHonour()));
+        setLabelString(Arena::Power, player().getTotalBattleValue());
+        setLabelString(Arena::RankName, player().getMilitaryRankName());
+        ArenaCommon::loadMilitaryRank(player().getMilitaryRank(), getImageById(Arena::RankIcon), true);
+        onUpdateProgress();
+        updateMyArenaRank();
+        updateMyMaster();
+    }
+
+    void onUpdateProgress()
+    {
+        const unsigned rank = player().getMilitaryRank();
+        const auto now = DB::PlayerInfoBase::getMilitaryRankData(rank);
+        const auto next = DB::PlayerInfoBase::getMilitaryRankData(rank + 1);
+        if (!now || !next || next.needHonour() <= now.needHonour())
+            return;
+        const float begin = static_cast<float>(now.needHonour()), end = static_cast<float>(next.needHonour());
+        getProgressTimerById(Arena::Progress)
+            ->setPercentage(100 * (static_cast<float>(player().getHonour()) - begin) / (end - begin));
+    }
+
+    void updateMyArenaRank()
+    {
+        const int rank = static_cast<int>(player().getArenaRank());
+        setLabelString(Arena::Place, rank);
+        ArenaCommon::loadArenaRankArrow(static_cast<int>(player().getLastArenaRank()) - rank,
+            getControllById(Arena::Change), getControllById(Arena::Rise), getControllById(Arena::Fall));
+    }
+
+    // Who has a master sees him, even when he holds guards himself.
+    void updateMyMaster()
+    {
+        const auto* master = player().getMaster();
+        const unsigned guards = player().getGuardCount(false);
+        showCtrlById(Arena::Master, master != nullptr);
+        showCtrlById(Arena::Guards, !master && guards > 0);
+        setLabelStringWithFormat(Arena::GuardCount, "%d/%d", guards, player().getMaxGuardCount());
+        if (master)
+            setLabelString(Arena::MasterName, DB::text(Texts::MasterOf) + "：" + master->getNickName());
+        updateSelfFreedomTime();
+    }
+
+    void updateSelfFreedomTime()
+    {
+        const auto seconds = static_cast<unsigned>(
+            DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(player().getFreedomTime()));
+        if (seconds == 0)
+            showCtrlById(Arena::Master, false);
+        setLabelString(Arena::HoldTime, DB::text(Texts::HoldTimeLeft) + Base::SecondsToHourMinute(seconds));
+    }
+
+    void onShowArenaSub()
+    {
+        getSubScriptById(Arena::RankBadge)->showNew(arena_->getMilitarySub());
+        getSubScriptById(Arena::NewsBadge)->showNew(arena_->getBattleReportSub());
+    }
+
+    void updateSalary()
+    {
+        DB::handler<DB::ICommonGainHandler>()->setCommonGainDataGold(arena_->getSalary());
+        showLayer("Gain");
+        getSubScriptById(Arena::NewsBadge)->showNew(false);
+    }
+
+    // --- The adversaries ----------------------------------------------------------------------------------
+
+    int adversaries() const { return static_cast<int>(arena_->getRecommendAdversaryCount()); }
+
+    // The last row offers others.
+    int GetTableViewCellsNumber(ControlId) override { return adversaries() == 0 ? 0 : adversaries() + 1; }
+
+    ControlId getTableViewCellCtrlId(ControlId, int row) override
+    {
+        return row < adversaries() ? Arena::Adversary : Arena::RefreshRow;
+    }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        if (row >= adversaries())
+            return updateRefreshButton(cell);
+        const DB::ArenaAdversary* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row));
+        if (!adversary)
+            return;
+        showCard(cell, *adversary);
+        showRank(cell, adversary->getArenaRank());
+        ArenaCommon::loadMilitaryRank(adversary->getMilitaryRank(), cell.getImageById(Arena::Military), true);
+        cell.setLabelString(Arena::Name, adversary->getNickName());
+        cell.getLabelById(Arena::Name)->setColor(ArenaCommon::colorOfSex(adversary->getSex()));
+        cell.setLabelString(Arena::Guild, adversary->getGuildName());
+        cell.setLabelString(Arena::TotalPower, adversary->getTotalPower());
+        cell.setLabelStringWithFormat(Arena::AddHonour, "X%d", adversary->getAddHonour());
+        updateFreedomTimeOrCapture(cell, *adversary);
+    }
+
+    static void updateRefreshButton(const KsTableViewCell& cell)
+    {
+        const unsigned price = priceOf(Price::ArenaRefresh, 1);
+        cell.setLabelString(Arena::RefreshPrice, price);
+        cell.enableCtrlById(Arena::Refresh, hasGold(price));
+    }
+
+    static void showCard(const KsTableViewCell& cell, const DB::ArenaAdversary& adversary)
+    {
+        KsImageControll* portrait = cell.getImageById(Arena::Portrait);
+        CardIcon::clearCardIcon(portrait, cardScale);
+        CardIcon::loadCardIconSGC(adversary.getPlayerCard(), portrait, cardScale);
+        portrait->setCtrlIsVisible(adversary.getArenaRank() <= lastRankWithCard);
+    }
+
+    static void showRank(const KsTableViewCell& cell, int rank)
+    {
+        constexpr int flameTag = 9103, behind = -1;
+        KsImageControll* mark = cell.getImageById(Arena::RankMark);
+        IconParts::replaceChild(*mark, flameTag, nullptr, behind);
+        if (rank == 1)
+            playClientSprite(*mark, "NumOne_Animation", { 0, 12 }, behind, flameTag);
+        cell.setLabelString(Arena::Rank, rank);
+        IconParts::setPicture(mark,
+            rank <= 2                     ? "ArenaRank" + std::to_string(rank)
+                : rank < lastRankWithCard ? "ArenaRank3_99"
+                                          : "ArenaRank100");
+    }
+
+    static void updateFreedomTimeOrCapture(const KsTableViewCell& cell, const DB::ArenaAdversary& adversary)
+    {
+        const bool holdsGuards = adversary.getStatus() == DB::ArenaPlayerInfoBase::HoldsGuards;
+        const bool isFree = adversary.getStatus() == DB::ArenaPlayerInfoBase::Free;
+        const unsigned seconds = adversary.getLeftFreedomSeconds();
+        cell.showCtrlById(Arena::GuardsHeld, holdsGuards);
+        cell.showCtrlById(Arena::TimeLeft, isFree && seconds > 0);
+        cell.setLabelString(
+            Arena::GuardsHeld, DB::text(Texts::GuardsOf) + " " + ArenaCommon::guardsOf(adversary));
+        cell.setLabelString(Arena::TimeLeft, Base::SecondsToHourMinute(seconds));
+    }
+
+    // --- Buttons and messages -----------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Arena::Back:
+            return goBack();
+        case Arena::ShowMaster:
+            return showLayer("ArenaMaster");
+        case Arena::ShowGuards:
+            arena_->requestMyGuards();
+            return;
+        case Arena::Ranks:
+            hideGuides();
+            return showLayer("ArenaMilitaryRank");
+        case Arena::Heroes:
+            arena_->requestHeroRankingList();
+            return;
+        case Arena::Ranking:
+            arena_->requestArenaRankingList();
+            return;
+        case Arena::News:
+            hideGuides();
+            arena_->requestDefenseHistory();
+            return showLayer("ArenaNews");
+        case Arena::Dragon:
+            arena_->requestDragonName();
+            return showLayer("ArenaDragon");
+        case Arena::Shop:
+            return showUI(PageArenaShop);
+        case Arena::Refresh:
+            arena_->requestArenaChallengeList(true, true);
+            return;
+        case Arena::Look:
+            if (const auto* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row)))
+                DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(adversary->getUserGuid());
+            return;
+        case Arena::Fight:
+            return onClickChallenge(row);
+        }
+    }
+
+    void onClickChallenge(int row)
+    {
+        hideGuides();
+        const DB::ArenaAdversary* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row));
+        if (!adversary)
+            return;
+        arena_->requestFighterInfo(adversary->getUserGuid(), false);
+        arena_->setPvpGuid(adversary->getUserGuid());
+    }
+
+    // After a fight the page from which the arena was opened lies two further back.
+    void goBack()
+    {
+        const auto* pages = UIMapInstance::shareInstance();
+        const int last = pages->getLastUI() == PagePVE ? pages->getUIByPos(3) : pages->getLastUI();
+        showUI(last == PageNewTask ? PageNewTask : PageCenterMenu);
+    }
+
+    void startFight()
+    {
+        constexpr float pause = 0.5f;
+        if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
+            return;
+        ArenaFight::sIndex = -1;
+        if (ArenaFight::m_bAgain)
+            return showUI(PagePVE);
+        delayToCallFun(pause, [] { showUI(PagePVE); });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::PlayerChanged:
+            setLabelString(Arena::Honour, base::numberSpecialShow(player().getHonour()));
+            return false;
+        case DB::OtherPlayerArrived:
+            showLayer("OtherPlayer");
+            return true;
+        case DB::FightersArrived:
+            startFight();
+            return false;
+        case DB::ArenaInfoArrived:
+            reloadUI();
+            return false;
+        case DB::AdversariesArrived:
+            getTableViewById(Arena::Adversaries)->onClearCell();
+            reloadUI();
+            onRunHouseOpenAction(Arena::Adversaries);
+            return true;
+        case DB::AdversaryChanged:
+            getTableViewById(Arena::Adversaries)->updateCellAtIndex(engine::intOf(msg->obj1.get()));
+            return true;
+        case DB::ArenaRankingArrived:
+            showLayer("ArenaRank");
+            return true;
+        case DB::HeroRankingArrived:
+            showLayer("ArenaHero");
+            return true;
+        case DB::GuardsArrived:
+            showLayer("ArenaGuard");
+            return true;
+        case DB::GuardReleased:
+            updateMyArenaInfo();
+            return true;
+        case DB::ArenaPayTaken:
+            updateSalary();
+            return false;
+        case DB::DefenseHistoryArrived:
+            arena_->setBattleReportSub(false);
+            onShowArenaSub();
+            return false;
+        case DB::RankAwardTaken:
+            arena_->setMilitarySub(false);
+            onShowArenaSub();
+            return false;
+        case DB::ArenaBadges:
+        case DB::AttackedBadge:
+            onShowArenaSub();
+            return false;
+        }
+        return false;
+    }
+
+    DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
+    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+    engine::Timer counting_;
+};
+
+} // namespace
+
+REGISTER_LAYER("Arena", ArenaLayer)
+
+} // namespace UI

@@ -1,0 +1,232 @@
+#include "names/CopyInformation.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Campaign/BattleEntrance.h"
+#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr int mostStars = 3, sweepSeconds = 2;
+constexpr unsigned vipOfTenSweeps = 3;
+constexpr ControlId buttons[] = { CopyInformation::Once, CopyInformation::OnceClosed,
+    CopyInformation::OnceOver, CopyInformation::TenTimes, CopyInformation::TenTimesClosed,
+    CopyInformation::TenTimesOver, CopyInformation::Fight };
+
+namespace {
+
+// One battle of the campaign: what it gives, and the ways to win it: by a fight, or at once by a sweep.
+class DuplicationWipeOutLayer : public ModelLayerBase {
+    enum Question { NeedsVip = 281, NoneLeft = 282 };
+    enum Sweep { Once = 1, TenTimes = 2 };
+
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        setBackColor({ 0, 0, 0 }, 210);
+        onScaleInAction();
+        setCloseOnTouch(true);
+    }
+
+    void onLayerShow(engine::Object*, engine::Object* battle) override
+    {
+        battle_ = DuplicationBattleDataBase::find(static_cast<unsigned>(engine::intOf(battle)));
+        fight_ = DuplicationFightDataBase::find(battle_.battleId());
+        showBattle();
+        showGuides();
+    }
+
+    // --- What the battle gives ----------------------------------------------------------------------------
+    void showBattle()
+    {
+        for (int star = 0; star < mostStars; ++star)
+            showCtrlById(CopyInformation::Star[star], stars() > star);
+        setLabelString(CopyInformation::Name, DB::text(battle_.nameId()));
+        setLabelString(CopyInformation::Stamina, DB::text(Texts::StaminaCost, fight_.stamina()));
+        setLabelString(CopyInformation::RewardsText, DB::text(battle_.rewardsId()));
+        setLabelString(CopyInformation::AmountText, fight_.rewardAmount());
+
+        const bool isActivity = campaign_->onGetOpenScriptDiff() > DB::lastNormalDifficulty;
+        showCtrlById(CopyInformation::SweepArea, !isActivity);
+        showFirstReward(isActivity ? battle_.reward3() : battle_.reward1(),
+            isActivity ? battle_.reward3CountId() : battle_.reward1CountId());
+        enum { Boss = 2 };
+        if (isActivity || battle_.type() == Boss)
+            showSecondReward();
+    }
+
+    void showFirstReward(const TablePicture& picture, unsigned countId)
+    {
+        showCtrlById(CopyInformation::FirstFrame, true);
+        changeImageById(CopyInformation::FirstIcon, picture);
+        setLabelString(CopyInformation::FirstName, DB::text(battle_.reward1NameId()));
+        setLabelString(CopyInformation::FirstCount, DB::text(countId));
+    }
+
+    void showSecondReward()
+    {
+        showCtrlById(CopyInformation::SecondFrame, *battle_.reward2().file);
+        changeImageById(CopyInformation::SecondIcon, battle_.reward2());
+        setLabelString(CopyInformation::SecondName, DB::text(battle_.reward2Id()));
+    }
+
+    int stars() const
+    {
+        return campaign_->onGetBattleGameData(battle_.chapterId(), battle_.battleId())->stars;
+    }
+
+    // --- Messages -----------------------------------------------------------------------------------------
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::SweepChecked:
+            showSweeps();
+            break;
+        case DB::SweepDone:
+            countDown();
+            break;
+        case DB::AnswerRefused:
+        case NET::ConnectionBroken:
+            setBusy(counting_.running());
+            screens().destroyLoadingSceneLayer();
+            break;
+        }
+        return false;
+    }
+
+    void showSweeps()
+    {
+        const bool hasStars = stars() == mostStars;
+        const bool isLeft = campaign_->onGetDupCleanCheckLeftNum() > 0;
+        const bool mayTen = vip() >= vipOfTenSweeps && campaign_->onGetDupCleanCheckType() == TenTimes;
+        showCtrlById(CopyInformation::Once, hasStars && isLeft);
+        showCtrlById(CopyInformation::OnceOver, hasStars && !isLeft);
+        showCtrlById(CopyInformation::OnceClosed, !hasStars);
+        showCtrlById(CopyInformation::TenTimes, hasStars && isLeft && mayTen);
+        showCtrlById(CopyInformation::TenTimesOver, hasStars && !isLeft && mayTen);
+        showCtrlById(CopyInformation::TenTimesClosed, !hasStars || !mayTen);
+        showSweepsLeft(campaign_->onGetDupCleanCheckLeftNum());
+    }
+
+    void showSweepsLeft(int left)
+    {
+        setLabelString(CopyInformation::Vip,
+            DB::text(Texts::VipSweepLine, vip(), left, vipSystemDataBase::find(vip()).dailySweeps()));
+    }
+
+    unsigned vip() const { return players_->GetPlayerInfo()->getVipLevel(); }
+
+    // --- Sweeps -------------------------------------------------------------------------------------------
+    void sweep(Sweep kind)
+    {
+        if (stars() < mostStars)
+            return screens().showMovingText(DB::text(Texts::SweepNeedsStars));
+        if (kind == TenTimes && vip() < vipOfTenSweeps)
+            return ask(NeedsVip, Texts::SweepTenNeedsVip);
+        if (campaign_->onGetDupCleanCheckLeftNum() == 0)
+            return ask(NoneLeft, Texts::SweepsUsedUp);
+        if (!hasStaminaFor(fight_.stamina() * (kind == TenTimes ? 10u : 1u))
+            || BagInstance::shareInstance()->checkPlayerBagIsFull(this))
+            return;
+        setBusy(true);
+        campaign_->onRequestDupWipeOut(static_cast<int>(battle_.battleId()), kind);
+    }
+
+    void ask(Question question, unsigned text)
+    {
+        screens().showFullBagBox({ .content = DB::text(text),
+            .msgId = question,
+            .delegate = this,
+            .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue });
+    }
+
+    void setBusy(bool busy)
+    {
+        setCloseOnTouch(!busy);
+        for (const ControlId button : buttons)
+            enableCtrlById(button, !busy);
+    }
+
+    void countDown()
+    {
+        setBusy(true);
+        showSweepsLeft(campaign_->onGetDupCleanLeftNum());
+        secondsLeft_ = sweepSeconds;
+        showSecondsLeft();
+        counting_.start(1, [this](float) { tick(); });
+    }
+
+    void tick()
+    {
+        --secondsLeft_;
+        showSecondsLeft();
+        if (secondsLeft_ > 0)
+            return;
+        counting_.stop();
+        destroyMyself();
+        showLayer("PVEendTen");
+    }
+
+    void showSecondsLeft()
+    {
+        const bool isOnce = campaign_->onGetDupCleanType() == Once;
+        setLabelString(isOnce ? CopyInformation::OnceText : CopyInformation::TenTimesText,
+            DB::text(Texts::SweepCountdown, secondsLeft_));
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case CopyInformation::Close:
+            return destroyMyself();
+        case CopyInformation::Once:
+        case CopyInformation::OnceClosed:
+        case CopyInformation::OnceOver:
+            return sweep(Once);
+        case CopyInformation::TenTimes:
+        case CopyInformation::TenTimesClosed:
+        case CopyInformation::TenTimesOver:
+            return sweep(TenTimes);
+        case CopyInformation::Fight:
+            return fight();
+        }
+    }
+
+    void fight()
+    {
+        notifyMsg(BattleChosen, this);
+        hideGuides();
+        if (enterBattle(battle_, this))
+            screens().showLoadingSceneLayer();
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
+    {
+        if (BagInstance::answer(boxId, button) || (boxId != NeedsVip && boxId != NoneLeft))
+            return;
+        if (button == BoxOk)
+            destroyMyself();
+        if (button == BoxContinue)
+            showLayer("Vip");
+    }
+
+    DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
+    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+    DuplicationBattleDataBase battle_;
+    DuplicationFightDataBase fight_; // the first one of the battle
+    int secondsLeft_ = 0;
+    engine::Timer counting_;
+};
+
+} // namespace
+
+REGISTER_LAYER("CopyInformation", DuplicationWipeOutLayer)
+
+} // namespace UI

@@ -1,0 +1,381 @@
+#include "names/CopyMain.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Campaign/BattleEntrance.h"
+#include "game/GameLogic/MainMenuScene/Campaign/BonusCountdown.h"
+#include "game/GameLogic/MainMenuScene/Campaign/ChapterBoxes.h"
+#include "game/GameLogic/MainMenuScene/Campaign/ChapterMap.h"
+#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/Kestrin/Sprite/KSSpriteAnimate.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/UIManager.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr unsigned mostVip = 10;
+constexpr int mostStars = 30;
+constexpr double easyPower = 1.2; // times the recommended one
+constexpr int fingerTag = 15, fingerZ = 1000;
+constexpr engine::Point fingerPlace{ -60, 50 };
+constexpr const char* rechargeTab = "3";
+// Steps of the tutorial that lead through the first battles.
+constexpr unsigned firstChapterStep = 46, secondBattleStep = 93;
+constexpr engine::Point secondBattleOffset{ 0, 85 };
+
+namespace {
+
+// The chapters of a story: their maps, the battles on them and the stars won there. Every fight of the
+// campaign starts here.
+class DuplicationLayer : public UILayerBase {
+    enum Question { GoldShort = 25, BuyAttempt = 294, WantsVip = 295, TooStrong = 296 };
+
+    // --- Opening ------------------------------------------------------------------------------------------
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        map_.create(*this);
+    }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        onRunUpDownOpenAction();
+        showSystemGuide();
+    }
+
+    void onLayerShow(engine::Object* hint, engine::Object*) override
+    {
+        hint_ = engine::intOf(hint);
+        if (campaign_->onGetOpenScriptDiff() == 0)
+            campaign_->onSetOpenScriptDiff(1);
+        if (guides_->getNewFlag() || campaign_->onGetOpenScriptIndex() == 0)
+            campaign_->onSetOpenScriptIndex(1);
+        campaign_->onRequestDuplicationStatus(campaign_->onGetOpenScriptIndex());
+        players_->onRequestExpLeftTime();
+        showStory();
+        updatePlayerStrength();
+    }
+
+    void onLayerHide() override { map_.keepPlace(); }
+
+    void showStory()
+    {
+        const auto row = PlayConfigDataBase::find(campaign_->onGetOpenScriptIndex());
+        changeImageById(CopyMain::Banner, row.banner());
+        setLabelString(CopyMain::Title, DB::text(row.nameId()));
+        setLabelString(CopyMain::Subtitle, DB::text(row.subtitleId()));
+        showCtrlById(CopyMain::Footer, !isActivity());
+    }
+
+    bool isActivity() const { return campaign_->onGetOpenScriptDiff() > DB::lastNormalDifficulty; }
+
+    // --- Messages -----------------------------------------------------------------------------------------
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::ChaptersArrived:
+            chooseChapter();
+            break;
+        case DB::BattlesArrived:
+            if (engine::intOf(msg->obj1.get()) == static_cast<int>(campaign_->GetCurrentShowChapterID()))
+                showChapter();
+            break;
+        case DB::PrizeBoxOpened:
+            boxes_.showPrize();
+            break;
+        case DB::ChallengesBought:
+            map_.refresh(campaign_->getBossHomeBuyCount().battleId);
+            break;
+        case DB::FightersArrived:
+            screens().showLoadingSceneLayer();
+            showUI(PagePVE);
+            break;
+        case DB::PlayerChanged:
+        case DB::StaminaRegained:
+            updatePlayerStrength();
+            break;
+        case DB::ExpItemTimeArrived:
+            bonus_.start();
+            break;
+        case GainClosed:
+            showGuides();
+            break;
+        }
+        return false;
+    }
+
+    void updatePlayerStrength()
+    {
+        showCtrlById(CopyMain::Stamina, !isActivity());
+        showCtrlById(CopyMain::AttemptsHint, isActivity());
+        unsigned stamina = 0, limit = 0;
+        players_->getPlayerStrengthInfo(stamina, limit);
+        getProgressTimerById(CopyMain::StaminaBar)
+            ->setPercentage(limit > 0 ? 100 * float(stamina) / float(limit) : 0);
+        setLabelStringWithFormat(CopyMain::StaminaText, "%d/%d", stamina, limit);
+    }
+
+    // --- Chapters -----------------------------------------------------------------------------------------
+    int GetTableViewCellsNumber(ControlId) override
+    {
+        return static_cast<int>(campaign_->GetCurShowChapterList().size());
+    }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        const DB::DuplicationChapterStatus& chapter = campaign_->GetCurShowChapterList()[row];
+        cell.setLabelString(CopyMain::ChapterName, DB::text(campaign_->GetChapterNameId(chapter.chapterId)));
+        cell.showCtrlById(CopyMain::Chapter, chapter.open);
+        cell.showCtrlById(CopyMain::ChapterClosed, !chapter.open);
+        cell.showCtrlById(CopyMain::ChapterChosen, chapter.chapterId == map_.chapter());
+    }
+
+    // A quick link comes first, then the last fight, then what another screen asked for.
+    void chooseChapter()
+    {
+        static const std::map<int, unsigned> chaptersOfHints = { { 1000, 1001 }, { 1001, 1006 },
+            { 1002, 1010 }, { 2000, 1011 } };
+        const DB::DupQuickLinkStatus& link = campaign_->getDupQuickLinkStatus();
+        if (link.on && link.chapterId != 0) {
+            campaign_->onSetScriptChangeFlag(true);
+            return campaign_->SetCurrentShowChapterID(guides_->getNewFlag() ? 1 : link.chapterId);
+        }
+        const unsigned last = campaign_->GetLastCanEnterChapterID();
+        if (last == 0)
+            return engine::log(engine::LogLevel::Error, "no chapter can be entered");
+        if (const unsigned fought = campaign_->GetCurChallengeBattleInfo().chapterId;
+            campaign_->IsChapterOpen(fought))
+            return campaign_->SetCurrentShowChapterID(fought);
+        const auto hinted = chaptersOfHints.find(hint_);
+        campaign_->SetCurrentShowChapterID(hinted != chaptersOfHints.end() ? hinted->second : last);
+        campaign_->onSetScriptChangeFlag(false);
+    }
+
+    // The battles follow a frame later: the map is there at once.
+    void showChapter()
+    {
+        if (map_.open(campaign_->GetCurrentShowChapterID()))
+            delayToCallFun(0, { this, &DuplicationLayer::showBattles });
+    }
+
+    void showBattles()
+    {
+        map_.placeBattles();
+        if (guides_->getNewFlag() && guides_->onGetCurrentStep() == secondBattleStep)
+            map_.scrollTo(secondBattleOffset);
+        setLabelStringWithFormat(CopyMain::Stars, "%d/%d", map_.stars(), mostStars);
+        boxes_.show(map_.chapter());
+        getTableViewById(CopyMain::Chapters)->reloadData();
+        showTableViewCellAtIndex(CopyMain::Chapters, shownRow(), false);
+        delayToCallFun(0, { this, &DuplicationLayer::showWhatIsNew });
+        players_->clearLevelUpInfo();
+        showGuides();
+        campaign_->setDupQuickLinkStatus({});
+    }
+
+    int shownRow() const
+    {
+        const auto& chapters = campaign_->GetCurShowChapterList();
+        const auto shown =
+            std::ranges::find(chapters, map_.chapter(), &DB::DuplicationChapterStatus::chapterId);
+        return shown == chapters.end() ? 0 : static_cast<int>(shown - chapters.begin());
+    }
+
+    // A finger points at a chapter that has just opened, until the player goes there.
+    void showWhatIsNew()
+    {
+        removeChildFromLayer(fingerTag);
+        const auto& chapters = campaign_->GetCurShowChapterList();
+        const auto newest = std::find_if(
+            chapters.rbegin(), chapters.rend(), [](const auto& chapter) { return chapter.open; });
+        if (!campaign_->onGetOpenNewChapterFlag() || newest == chapters.rend())
+            return;
+        if (newest->chapterId == map_.chapter())
+            return campaign_->onSetOpenNewChapterFlag(false);
+        const auto row = static_cast<int>(chapters.rend() - newest) - 1;
+        const KsTableViewCell* cell = getTableViewById(CopyMain::Chapters)->cellAtIndex(row);
+        const auto finger = UIManager::loadAnimateWithClientSpriteConfig("NewWizardFinger");
+        if (!cell || !finger)
+            return;
+        const KsControllBase* button = cell->getControllById(CopyMain::Chapter);
+        finger->setPosition(fromStage(button->toStage({})) + fingerPlace);
+        finger->start(true);
+        addChildToLayer(finger, fingerZ, fingerTag);
+    }
+
+    void onChapterClicked(int row)
+    {
+        showSystemGuide();
+        const auto& chapters = campaign_->GetCurShowChapterList();
+        if (row < static_cast<int>(chapters.size()) && chapters[row].open)
+            campaign_->SetCurrentShowChapterID(chapters[row].chapterId);
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case CopyMain::Chapter:
+            return onChapterClicked(row);
+        case CopyMain::ChapterClosed:
+            return screens().showMovingText(DB::text(Texts::ChapterClosed));
+        case CopyMain::Battle:
+            return onBattleClicked(map_.battle(row));
+        case CopyMain::Box1:
+            screens().onHideWizardLayer(true);
+            campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Small);
+            return;
+        case CopyMain::Box2:
+            if (!BagInstance::shareInstance()->checkPlayerBagIsFull(this))
+                campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Big);
+            return;
+        case CopyMain::BoxTaken1:
+        case CopyMain::BoxTaken2:
+            return screens().showMovingText(DB::text(Texts::BoxTaken));
+        case CopyMain::BoxPreview1:
+            boxes_.preview(ChapterBoxes::Small);
+            return screens().showMovingText(DB::text(Texts::BoxPreview1));
+        case CopyMain::BoxPreview2:
+            boxes_.preview(ChapterBoxes::Big);
+            return screens().showMovingText(DB::text(Texts::BoxPreview2));
+        case CopyMain::BuyStamina:
+            return onBuyStrengthBtnClicked();
+        case CopyMain::Back:
+            return goBack();
+        }
+    }
+
+    bool onTouchBegin(engine::Point) override
+    {
+        boxes_.hidePreview();
+        return false;
+    }
+
+    void goBack()
+    {
+        const UIMapInstance& pages = *UIMapInstance::shareInstance();
+        constexpr unsigned beforeFight = 3;
+        const int last = pages.getLastUI() == PagePVE ? pages.getUIByPos(beforeFight) : pages.getLastUI();
+        switch (last) {
+        case PageEquipcompose:
+        case PageCardAdvance:
+        case PageCardReincarnation:
+        case PageNewTask:
+            return showUI(last);
+        case PageCardHouse:
+            return showUI(last, "1");
+        }
+        showUI(campaign_->onGetOpenScriptDiff() == DB::specialDifficulty ? PageCopyBoss : PageScriptCopy);
+    }
+
+    // --- The way into a battle ----------------------------------------------------------------------------
+    void onBattleClicked(DuplicationBattleDataBase battle)
+    {
+        if (!battle)
+            return;
+        const int difficulty = campaign_->onGetOpenScriptDiff();
+        const bool hasDetails = DuplicationFightDataBase::find(battle.battleId()).showsDetail();
+        const bool isOver =
+            campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId())->leftNum == 0;
+        if (isOver && difficulty == (hasDetails ? DB::specialDifficulty : DB::eliteDifficulty))
+            return offerAttempt(battle);
+        if (hasDetails)
+            return showDetails(battle);
+        if (difficulty == DB::eliteDifficulty && isTooStrong(battle))
+            return screens().showFullBagBox({ .content = DB::text(Texts::BattleTooStrong),
+                .msgId = TooStrong,
+                .delegate = this,
+                .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
+                .param1 = battle.battleId() });
+        startBattle(battle);
+    }
+
+    bool isTooStrong(DuplicationBattleDataBase battle) const
+    {
+        return !guides_->getNewFlag() && !guides_->getSysFlag()
+            && players_->GetPlayerInfo()->getTotalBattleValue() <= battle.battleValue() * easyPower;
+    }
+
+    void showDetails(DuplicationBattleDataBase battle)
+    {
+        enum { Once = 1, TenTimes = 2 };
+        screens().onHideWizardLayer(true);
+        showSystemGuide();
+        const auto id = static_cast<int>(battle.battleId());
+        campaign_->onRequestDupWipeOutCheck(id, Once);
+        campaign_->onRequestDupWipeOutCheck(id, TenTimes);
+        showLayer("CopyInformation", battle.chapterId(), battle.battleId());
+    }
+
+    void offerAttempt(DuplicationBattleDataBase battle)
+    {
+        const int bought = campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId())->ablepur;
+        const unsigned vip = players_->GetPlayerInfo()->getVipLevel();
+        if (vipSystemDataBase::find(vip).extraAttempts() > bought) {
+            const unsigned price = priceOf(Price::ExtraAttempt, static_cast<unsigned>(bought) + 1);
+            return screens().showMessageBox({ .content = DB::text(Texts::ExtraAttemptAsk, price),
+                .msgId = BuyAttempt,
+                .delegate = this,
+                .buttons = BoxYes | BoxClose,
+                .param1 = DuplicationFightDataBase::find(battle.battleId()).fightId() });
+        }
+        if (vip >= mostVip)
+            return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
+        screens().showMessageBox({ .content = DB::text(Texts::ExtraAttemptVip),
+            .msgId = WantsVip,
+            .delegate = this,
+            .buttons = BoxYes | BoxClose });
+    }
+
+    void startBattle(DuplicationBattleDataBase battle)
+    {
+        if (!battle)
+            return;
+        notifyMsg(BattleChosen, this);
+        if (guides_->getNewFlag() && guides_->onGetCurrentStep() == firstChapterStep)
+            campaign_->SetCurrentShowChapterID(1);
+        else
+            screens().onHideWizardLayer(true);
+        const auto& state = *campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId());
+        if (isActivity() && state.leftNum == 0 && state.needCoin == 0)
+            return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
+        if (enterBattle(battle, this) && campaign_->onGetOpenScriptDiff() != DB::eliteDifficulty)
+            map_.closeBattles();
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object* first, engine::Object*) override
+    {
+        if (BagInstance::answer(boxId, button))
+            return;
+        if (boxId == GoldShort && button == BoxContinue) {
+            destroyMyself();
+            return showGotoMallChongZhiUI(PageMall, rechargeTab);
+        }
+        if (boxId == BuyAttempt && button == BoxYes)
+            campaign_->RequestGetBuyDupTimes(engine::intOf(first));
+        if (boxId == WantsVip && button == BoxYes)
+            showUI(PageMall, rechargeTab);
+        if (boxId == TooStrong && button == BoxContinue)
+            startBattle(DuplicationBattleDataBase::find(static_cast<unsigned>(engine::intOf(first))));
+    }
+
+    DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
+    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+    DB::IGuideHander* const guides_ = DB::handler<DB::IGuideHander>();
+    ChapterMap map_;
+    ChapterBoxes boxes_{ *this };
+    BonusCountdown bonus_{ *this, CopyMain::Bonus, CopyMain::BonusTime };
+    int hint_ = 0;
+};
+
+} // namespace
+
+REGISTER_LAYER("CopyMain", DuplicationLayer)
+
+} // namespace UI

@@ -1,0 +1,246 @@
+#include "names/CardAdvance.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/Pulse.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr int slots = static_cast<int>(std::size(CardAdvance::Slot));
+constexpr float middle = 320, slotWidth = 119;
+constexpr float materialScale = 0.625f, flySeconds = 0.8f, effectSeconds = 0.3f;
+constexpr unsigned highestQuality = 5, nextGrade = 1000, levelQuestion = 284;
+constexpr unsigned needLevels[highestQuality] = { 0, 0, 40, 60, 80 }; // by quality
+constexpr AudioCommonType advanceSound = 77;
+
+namespace {
+
+// A card rises to the next quality, with cards of its own series.
+class CardAdvanceLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        onRunUpDownOpenAction();
+        onUpdateLayerAllData();
+    }
+    void onupDownOPActionCallBack() override { showGuides(); }
+
+    void onUpdateLayerAllData()
+    {
+        card_ = cards_->GetCardInfoByID(cards_->getCurAdvanceCardGuid());
+        onUpdateCardIconInfo();
+        onUpdateMaterials();
+        onCardUpdateInfo();
+        onShowMaterialCardNum();
+        const bool canRise = card_ && quality() < highestQuality && hasAll_;
+        enableCtrlById(CardAdvance::Raise, canRise);
+        showCtrlById(CardAdvance::WhyNot, !canRise);
+        showCtrlById(CardAdvance::Price, card_ != nullptr);
+        if (card_)
+            showPrice(*this, CardAdvance::Price, priceOf(Price::Advance, quality()));
+    }
+
+    unsigned quality() const { return card_->getQulity(); }
+
+    void onUpdateCardIconInfo()
+    {
+        showPulsing(getControllById(CardAdvance::Hint), !card_);
+        showCtrlById(CardAdvance::Fights, card_ && cards_->isFightCard(card_->autoId));
+        setLabelString(
+            CardAdvance::Advance, card_ && card_->advance ? "+" + std::to_string(card_->advance) : "");
+        KsImageControll* icon = getImageById(CardAdvance::Target);
+        if (card_)
+            CardIcon::loadCardIconSGC(*card_, icon, 1);
+        else
+            CardIcon::clearCardIcon(icon, 1);
+    }
+
+    // Each slot takes a card of its grade; the grades of a hero lie 1000 ids apart.
+    void onUpdateMaterials()
+    {
+        cards_->onClearAdvanceMaterialVector();
+        materials_.clear();
+        hasAll_ = true;
+        if (card_ && quality() < highestQuality)
+            for (int i = 0; i < CardAdvanceDataBase::materialGradeCount; ++i)
+                if (const unsigned grade = CardAdvanceDataBase::find(quality()).materialGrade(i))
+                    materials_.push_back(card_->getResData().heroId() + (grade - 1) * nextGrade);
+        for (int slot = 0; slot < slots; ++slot)
+            showMaterial(slot);
+    }
+
+    void showMaterial(int slot)
+    {
+        KsImageControll* icon = getImageById(CardAdvance::Material[slot]);
+        const bool isUsed = slot < static_cast<int>(materials_.size());
+        showCtrlById(CardAdvance::Slot[slot], isUsed);
+        if (!isUsed)
+            return;
+        // Together they stand in the middle.
+        KsControllBase* button = getControllById(CardAdvance::Slot[slot]);
+        const float fromMiddle = static_cast<float>(slot) - static_cast<float>(materials_.size() - 1) / 2;
+        button->setPosition({ middle + slotWidth * fromMiddle, button->position().y });
+        const engine::RefPtr<DB::CardInfoBase> card = engine::make<DB::CardInfoBase>(materials_[slot], 0, 0);
+        CardIcon::loadCardIcon(*card, icon, materialScale);
+        const bool isOwned = cards_->onGetCardNumByBaseId(materials_[slot]);
+        showPulsing(getControllById(CardAdvance::Missing[slot]), !isOwned);
+        icon->setOpacity(isOwned ? 255 : 120);
+        hasAll_ = hasAll_ && isOwned;
+    }
+
+    void onCardUpdateInfo()
+    {
+        constexpr engine::Color colors[] = { { 255, 255, 255 }, { 0, 255, 0 }, { 110, 170, 255 },
+            { 241, 120, 233 }, { 232, 149, 16 } };
+        const bool rises = card_ && quality() < highestQuality;
+        const auto show = [this, &colors](ControlId id, unsigned value) {
+            setLabelString(id, DB::text(Texts::Quality1 + value - 1));
+            getLabelById(id)->setColor(colors[std::clamp(value, 1u, highestQuality) - 1]);
+        };
+        showCtrlById(CardAdvance::Quality, card_ != nullptr);
+        showCtrlById(CardAdvance::Arrow, rises);
+        showCtrlById(CardAdvance::NextQuality, rises);
+        if (card_)
+            show(CardAdvance::Quality, quality());
+        if (rises)
+            show(CardAdvance::NextQuality, quality() + 1);
+    }
+
+    // How many the player has of each grade.
+    void onShowMaterialCardNum()
+    {
+        constexpr unsigned names[] = { Texts::FormWhite, Texts::FormGreen, Texts::FormBlue,
+            Texts::FormPurple };
+        constexpr unsigned enough = 6;
+        constexpr engine::Color plenty{ 0, 255, 0 }, few{ 255, 255, 255 };
+        const unsigned heroId = card_ ? card_->getResData().heroId() : 0;
+        for (unsigned grade = 0; grade < std::size(names); ++grade) {
+            const unsigned count = heroId ? cards_->onGetCardCountByBaseId(heroId + grade * nextGrade) : 0;
+            setLabelString(CardAdvance::Form[grade], DB::text(names[grade]));
+            setLabelStringWithFormat(CardAdvance::Owned[grade], "%d/%d", count, enough);
+            getLabelById(CardAdvance::Owned[grade])->setColor(count >= enough ? plenty : few);
+        }
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        hideGuides();
+        switch (id) {
+        case CardAdvance::Back:
+            return goBack();
+        case CardAdvance::Choose:
+            cards_->recommendAdvanceHeroCard();
+            return showUI(PageCardchangeMenu);
+        case CardAdvance::Raise:
+            return raise();
+        case CardAdvance::WhyNot:
+            return screens().showMovingText(DB::text(!card_ ? Texts::AdvanceNoCard
+                    : hasAll_                               ? Texts::AdvanceQualityFull
+                                                            : Texts::AdvanceMaterialsShort));
+        }
+        const auto slot = static_cast<std::size_t>(
+            std::ranges::find(CardAdvance::Slot, id) - std::begin(CardAdvance::Slot));
+        if (slot < materials_.size())
+            showLayer("PropLinks", materials_[slot], "1");
+    }
+
+    void goBack()
+    {
+        if (!wanting_.empty()) {
+            cards_->setCurAdvanceCardInfo(wanting_.back());
+            wanting_.pop_back();
+            return onUpdateLayerAllData();
+        }
+        constexpr int rebirth = 1, lineUp = 2;
+        const int opener = cards_->getLayerId();
+        showUI(opener == rebirth   ? PageCardReincarnation
+                : opener == lineUp ? PageCardEquipInfo
+                                   : PageCardHouse);
+    }
+
+    void raise()
+    {
+        const unsigned needed = needLevels[quality()];
+        if (card_->getLevel() < needed)
+            return screens().showFullBagBox(
+                { .content = DB::text(Texts::AdvanceNeedsLevel, DB::text(Texts::Quality1 + quality() - 1),
+                      DB::text(Texts::Quality1 + quality()), needed - card_->getLevel()),
+                    .msgId = levelQuestion,
+                    .delegate = this,
+                    .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue });
+        if (checkGold(priceOf(Price::Advance, quality())))
+            enableCtrlById(CardAdvance::Raise, !cards_->onReuqestCardAdvance());
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    {
+        if (question != levelQuestion || button != BoxOk || !card_)
+            return;
+        cards_->setCurStrengthCardInfo(static_cast<int>(card_->autoId));
+        showUI(PageCardStrength);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::CardAdvanced:
+            onRunCardAdvanceAction();
+            break;
+        case AdvanceCardChanged:
+            if (card_)
+                wanting_.push_back(card_->autoId);
+            [[fallthrough]];
+        case DB::AnswerRefused:
+            onUpdateLayerAllData();
+            break;
+        }
+        return false;
+    }
+
+    // --- The rise is played -------------------------------------------------------------------------------
+
+    void onRunCardAdvanceAction()
+    {
+        AudioVarnInstance::shareInstance()->playCommonMusic(advanceSound);
+        const engine::Point target = getControllById(CardAdvance::Target)->toStage({});
+        for (std::size_t i = 0; i < materials_.size(); ++i) {
+            KsControllBase* icon = getControllById(CardAdvance::Material[i]);
+            const engine::Point home = icon->position();
+            icon->run(engine::sequence(
+                { engine::backIn(engine::moveTo(flySeconds, icon->parent()->fromStage(target))),
+                    engine::hide(), engine::place(home) }));
+        }
+        delayToCallFun(flySeconds, { this, &CardAdvanceLayer::onPlayTargetCardEffect });
+    }
+
+    void onPlayTargetCardEffect()
+    {
+        KsAnimationControll* effect = getAnimationById(CardAdvance::Effect);
+        effect->setCtrlIsVisible(true);
+        effect->startAnimation({}, false, true);
+        delayToCallFun(effectSeconds, { this, &CardAdvanceLayer::onUpdateLayerAllData });
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    engine::RefPtr<DB::CardInfo> card_;
+    std::vector<unsigned> materials_; // by slot
+    std::vector<unsigned> wanting_; // cards that wait for the present one as their material
+    bool hasAll_ = true;
+};
+
+} // namespace
+
+REGISTER_LAYER("CardAdvance", CardAdvanceLayer)
+
+} // namespace UI

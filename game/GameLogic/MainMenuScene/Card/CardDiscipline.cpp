@@ -1,0 +1,238 @@
+#include "names/CardDiscipline.h"
+#include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/motion/Effect.h"
+#include "game/GameLogic/motion/Pulse.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/Random.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr int balls = static_cast<int>(std::size(CardDiscipline::Ball));
+constexpr const char* ballNames[balls] = { "EnchantBallAttack", "EnchantBallPhyDefense",
+    "EnchantBallMagicDefense", "EnchantBallHp" };
+constexpr int grades = 5;
+constexpr float shuffleStep = 0.05f, shuffleSeconds = 1.1f, flySeconds = 0.4f;
+constexpr unsigned levelQuestion = 28;
+constexpr const char* elementItem = "8";
+constexpr AudioCommonType shuffleSound = 71, enchantSound = 26;
+constexpr engine::Color enough{ 255, 255, 255 }, tooFew{ 255, 0, 0 };
+
+namespace {
+
+// A card is enchanted: four of its values rise by what the balls offer.
+class CardEnchantLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        onRunUpDownOpenAction();
+        for (const ControlId id : CardDiscipline::Ball)
+            homes_.push_back(getControllById(id)->position());
+        onDelayFuncUpdateData();
+    }
+    void onupDownOPActionCallBack() override { showGuides(); }
+
+    const DB::CardEnchantAttr* attr() const
+    {
+        return card_ ? enchanting_->getEnchantAttrByGuid(card_->autoId) : nullptr;
+    }
+    unsigned level() const { return attr() ? attr()->getEnchantExp().getLevel() : 0; }
+
+    void onDelayFuncUpdateData()
+    {
+        card_ = enchanting_->getTargetCard();
+        updateEnchantCard();
+        updateEnchantElement();
+        updateEnchantAttrs();
+        showPrice(*this, CardDiscipline::EnchantPrice, priceOf(Price::Enchanting, level()));
+        showPrice(*this, CardDiscipline::RefreshPrice, priceOf(Price::Enchanting, 0));
+        enableButtons(card_ != nullptr);
+    }
+
+    void enableButtons(bool enable)
+    {
+        enableCtrlById(CardDiscipline::Enchant, enable);
+        enableCtrlById(CardDiscipline::Refresh, enable);
+    }
+
+    void updateEnchantCard()
+    {
+        KsImageControll* icon = getImageById(CardDiscipline::Target);
+        showPulsing(getControllById(CardDiscipline::Hint), !card_);
+        showCtrlById(CardDiscipline::Fights, card_ && cards_->isFightCard(card_->autoId));
+        if (card_)
+            CardIcon::loadCardIconSGC(*card_, icon, 1);
+        else
+            CardIcon::clearCardIcon(icon, 1);
+    }
+
+    unsigned neededElements() const { return EnchantConsumeDataBase::find(level()).elements(); }
+
+    void updateEnchantElement()
+    {
+        const unsigned owned = cards_->getCardElementCount();
+        setLabelStringWithFormat(CardDiscipline::Needed, "x%d", neededElements());
+        getLabelById(CardDiscipline::Needed)->setColor(owned < neededElements() ? tooFew : enough);
+        setLabelString(CardDiscipline::Owned, DB::text(Texts::ElementsOwned, owned));
+        showCtrlById(CardDiscipline::Capped, attr() && level() >= card_->getLevel());
+    }
+
+    // The values of the card, and what an enchantment would add.
+    void updateEnchantAttrs()
+    {
+        const DB::CardEnchantAttr* offer = attr();
+        for (const ControlId id : CardDiscipline::Gain)
+            showCtrlById(id, offer);
+        if (!offer)
+            return;
+        const CardValues gains{ offer->tempAttack, offer->tempPhyDefense, offer->tempMagicDefense,
+            offer->tempHp };
+        const int grade[] = { offer->tempAttackIndex, offer->tempPhyDefenseIndex,
+            offer->tempMagicDefenseIndex, offer->tempHpIndex };
+        showValues(*this, CardDiscipline::Value, valuesOf(*card_));
+        for (int i = 0; i < balls; ++i) {
+            setLabelString(CardDiscipline::Gain[i], "+" + std::to_string(gains[static_cast<std::size_t>(i)]));
+            showBall(i, grade[i]);
+        }
+        const DB::CardEnchantExp exp = offer->getEnchantExp();
+        setLabelString(CardDiscipline::Level, exp.getLevel());
+        getProgressTimerById(CardDiscipline::Exp)->setPercentage(exp.getLevelExpPercentage());
+    }
+
+    void showBall(int index, int grade)
+    {
+        IconParts::setPicture(getImageById(CardDiscipline::Ball[index]),
+            IconParts::keyOfQuality(ballNames[index], static_cast<unsigned>(grade + 1)));
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        hideGuides();
+        switch (id) {
+        case CardDiscipline::Back:
+            return showUI(PageCenterMenu);
+        case CardDiscipline::Choose:
+            enchanting_->recommendEnchantCards();
+            return showUI(PageCardchangeMenu);
+        case CardDiscipline::Enchant:
+            return enchant();
+        case CardDiscipline::Refresh:
+            if (card_ && checkGold(std::max(2u, priceOf(Price::Enchanting, 0))))
+                enableButtons(!enchanting_->requestEnchantUpdate(card_->autoId));
+            return;
+        }
+    }
+
+    void enchant()
+    {
+        if (!card_ || !EnchantConsumeDataBase::find(level()))
+            return;
+        if (level() >= card_->getLevel())
+            return screens().showMessageBox({ .content = DB::text(Texts::EnchantCapped),
+                .msgId = levelQuestion,
+                .delegate = this,
+                .buttons = BoxOk | BoxCancel | BoxClose });
+        if (cards_->getCardElementCount() < neededElements())
+            return showLayer("BuyItem", elementItem);
+        if (checkGold(std::max(1u, priceOf(Price::Enchanting, level()))))
+            enableButtons(!enchanting_->requestEnchant(card_->autoId));
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    {
+        if (question != levelQuestion || button != BoxOk || !card_)
+            return;
+        cards_->setCurStrengthCardInfo(static_cast<int>(card_->autoId));
+        showUI(PageCardStrength);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::CardEnchanted:
+            flyballs();
+            break;
+        case DB::EnchantAttrRefreshed:
+            onUpdateEnchantBall();
+            break;
+        case DB::EnchantAttrArrived:
+        case DB::AnswerRefused:
+        case DB::FastBuyDone:
+            onDelayFuncUpdateData();
+            break;
+        }
+        return false;
+    }
+
+    // --- Balls --------------------------------------------------------------------------------------------
+
+    // They show anything before they come to rest.
+    void onUpdateEnchantBall()
+    {
+        AudioVarnInstance::shareInstance()->playCommonMusic(shuffleSound);
+        for (const ControlId id : CardDiscipline::Gain)
+            showCtrlById(id, false);
+        shuffling_.start(shuffleStep, { this, &CardEnchantLayer::onRandChangeBall });
+        delayToCallFun(shuffleSeconds, { this, &CardEnchantLayer::updateEnchantBallAndValue });
+    }
+
+    void onRandChangeBall()
+    {
+        for (int i = 0; i < balls; ++i)
+            showBall(i, Base::randNumBetween(0, grades));
+    }
+
+    void updateEnchantBallAndValue()
+    {
+        shuffling_.stop();
+        onDelayFuncUpdateData();
+    }
+
+    // They give the card what they hold, and come back with a new offer.
+    void flyballs()
+    {
+        const KsControllBase* target = getControllById(CardDiscipline::Target);
+        for (int i = 0; i < balls; ++i) {
+            KsImageControll* ball = getImageById(CardDiscipline::Ball[i]);
+            showCtrlById(CardDiscipline::Gain[i], false);
+            ball->stopCtrlAllActions();
+            ball->run(engine::sequence({ engine::scaleTo(0.3f, 1.3f),
+                engine::together({ engine::moveTo(flySeconds, ball->parent()->fromStage(target->toStage({}))),
+                    engine::scaleTo(flySeconds, 0.3f) }),
+                engine::place(homes_[static_cast<std::size_t>(i)]), engine::scaleTo(0.25f, 1) }));
+        }
+        delayToCallFun(0.3f + flySeconds, { this, &CardEnchantLayer::onBallFlyOverCardAction });
+    }
+
+    void onBallFlyOverCardAction()
+    {
+        AudioVarnInstance::shareInstance()->playCommonMusic(enchantSound);
+        playEffect(*this, "BallFlyOverEnchantCardAction",
+            fromStage(getControllById(CardDiscipline::Target)->toStage({})));
+        onDelayFuncUpdateData();
+    }
+
+    DB::CardEnchantHandler* enchanting_ = DB::handler<DB::CardEnchantHandler>();
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    engine::RefPtr<DB::CardInfo> card_;
+    std::vector<engine::Point> homes_; // of the balls
+    engine::Timer shuffling_{ *this };
+};
+
+} // namespace
+
+REGISTER_LAYER("CardDiscipline", CardEnchantLayer)
+
+} // namespace UI

@@ -1,0 +1,406 @@
+#include "game/GameLogic/MainMenuScene/Card/CardEquipInfo.h"
+
+#include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/dbHandlers/FormationHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/Arrival.h"
+#include "game/GameLogic/motion/Pulse.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "names/CardEquipInfo.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr int placeCount = static_cast<int>(std::size(CardEquipInfo::Place));
+constexpr unsigned openLevels[placeCount] = { 0, 0, 0, 15, 25 };
+constexpr int firstFree = 1, firstClosed = 3; // only these places have a sign for it
+constexpr float iconScale = 0.625f, cardScale = 0.55f, pageWidth = 640, pageSeconds = 0.3f;
+constexpr float swipe = 20, lockSeconds = 2;
+constexpr unsigned formationLevel = 45, starLevel = 32, mergeLevel = 35, oneKeyLevel = 10,
+                   rebirthBattle = 110;
+constexpr unsigned char starSystem = 10, enchantSystem = 9;
+
+// --- Life -------------------------------------------------------------------------------------------------
+
+void FightCardsChangeLayer::onInstall()
+{
+    UILayerBase::onInstall();
+    if (cards_->GetCurSelectedFightCardPalce() == 0)
+        cards_->SetCurSelectedFightCardPlace(1);
+    m_nCurViewPlace = cards_->GetCurSelectedFightCardPalce() - 1;
+    loadHeroCardListIcon();
+    onUpdateFightStars();
+    onSetUsedFormationInfo();
+    setLabelString(CardEquipInfo::Power, players_->GetPlayerInfo()->getTotalBattleValue());
+    run(engine::call(this, &FightCardsChangeLayer::onFuncUpdateFightCards));
+}
+
+void FightCardsChangeLayer::onLayerShow(engine::Object* tab, engine::Object*)
+{
+    onCheckFormationIsOpen();
+    tablistSelected(CardEquipInfo::Tabs, engine::intOf(tab) == 1 ? 1 : 0);
+    equips_->setOnIsTalkOn(false);
+    showGuides();
+    // The icons come to rest first.
+    onSetStateCallBack(false);
+    delayToCallFun(lockSeconds, { this, &FightCardsChangeLayer::acceptTaps });
+}
+
+void FightCardsChangeLayer::onEnterLayer()
+{
+    UILayerBase::onEnterLayer();
+    const DB::CardInfo *before = cards_->onGetOriginalCardInfo(), *after = cards_->onGetCurrentCardInfo();
+    if (cards_->onGetEquipAttrChangeFlag() && before && after)
+        onCalculatorAttributeChangesByEquipment(*before, *after);
+    cards_->onSetEquipAttrChangeFlag(false);
+}
+
+void FightCardsChangeLayer::onTablistSelected(ControlId, int tab, KsCheckButton&)
+{
+    if (tab == 1)
+        showUI(PageFormation);
+}
+
+void FightCardsChangeLayer::onSetStateCallBack(bool acceptsTaps)
+{
+    for (const ControlId id : CardEquipInfo::Place)
+        enableCtrlById(id, acceptsTaps);
+}
+
+// --- Places -----------------------------------------------------------------------------------------------
+
+void FightCardsChangeLayer::loadHeroCardListIcon()
+{
+    for (int index = 0; index < placeCount; ++index)
+        showPlace(index);
+}
+
+void FightCardsChangeLayer::showPlace(int index)
+{
+    const auto number = static_cast<unsigned char>(index + 1);
+    const DB::HeroCardInfo* card = cards_->GetFightCard(number);
+    const bool isOpen = level() >= openLevels[index];
+    KsImageControll* icon = getImageById(CardEquipInfo::Icon[index]);
+
+    CardIcon::clearCardIcon(icon, iconScale);
+    if (card && isOpen)
+        CardIcon::loadCardIconSGC(*card, icon, iconScale);
+    if (index >= firstFree)
+        showPulsing(getControllById(CardEquipInfo::Free[index - firstFree]),
+            !card && isOpen && cards_->getAllCardsCount() >= number);
+    if (index >= firstClosed) {
+        const int closed = index - firstClosed;
+        showCtrlById(CardEquipInfo::Lock[closed], !isOpen);
+        setLabelString(
+            CardEquipInfo::OpensAt[closed], isOpen ? "" : DB::text(Texts::OpensAtLevel, openLevels[index]));
+    }
+    const unsigned formerId = cards_->getisAnimation();
+    if (!card || cards_->getisAnimationButtonid() != number || formerId == card->autoId)
+        return;
+    const DB::CardInfo* former = cards_->GetCardInfoByID(formerId);
+    showArrival(icon, former ? IconParts::spriteOf(former->getResData().smallPicture()) : nullptr);
+    cards_->setisAnimation(0);
+    cards_->setisAnimationButtonid(0);
+}
+
+void FightCardsChangeLayer::loadCardDetailInfo(int index)
+{
+    if (index >= placeCount)
+        return;
+    const auto number = static_cast<unsigned char>(index + 1);
+    if (level() < openLevels[index])
+        return screens().showMovingText(DB::text(Texts::OpensAtLevel, openLevels[index]));
+    cards_->SetCurSelectedFightCardPlace(number);
+    if (cards_->GetFightCard(number)) {
+        getTableViewById(CardEquipInfo::Cards)->reloadData();
+        return SetOffsetPostion(index, false);
+    }
+    // An empty place asks for a hero.
+    cards_->setisAnimationButtonid(number);
+    cards_->recommendFightCard();
+    showUI(PageCardchangeMenu);
+}
+
+void FightCardsChangeLayer::changeHero()
+{
+    cards_->SetCurSelectedFightCardPlace(place());
+    if (const DB::CardInfo* card = cards_->GetFightCard(place()))
+        cards_->SetCurViewLargeCardGuid(card->autoId);
+    cards_->recommendFightCard();
+    showUI(PageCardchangeMenu);
+}
+
+void FightCardsChangeLayer::onCheckButtonClicked(ControlId id, const char*, bool)
+{
+    const auto found = std::ranges::find(CardEquipInfo::Place, id);
+    const int index = static_cast<int>(found - std::begin(CardEquipInfo::Place));
+    if (index < placeCount && index != m_nCurViewPlace)
+        loadCardDetailInfo(index);
+}
+
+// --- Cards ------------------------------------------------------------------------------------------------
+
+int FightCardsChangeLayer::GetTableViewCellsNumber(ControlId)
+{
+    return static_cast<int>(cards_->GetAllFightCard().size());
+}
+
+void FightCardsChangeLayer::FillTableViewCellData(ControlId, KsTableViewCell& cell, int row)
+{
+    const DB::HeroCardInfo* card = cards_->GetFightCard(static_cast<unsigned char>(row + 1));
+    if (!card)
+        return;
+    CardIcon::loadCardFace(*card,
+        { .portrait = CardEquipInfo::Portrait,
+            .frame = CardEquipInfo::Frame,
+            .attrType = CardEquipInfo::Kind,
+            .name = CardEquipInfo::Name,
+            .levelMark = CardEquipInfo::LevelMark,
+            .level = CardEquipInfo::Level,
+            .stars = CardEquipInfo::Stars,
+            .battleSum = CardEquipInfo::CardPower,
+            .merged = CardEquipInfo::Merged },
+        cell, cardScale);
+    const bool canRise = CardGrowth::getSkillPoints(*card) > 0;
+    cell.showCtrlById(CardEquipInfo::RaiseSkill, canRise);
+    showBlinking(cell.getControllById(CardEquipInfo::SkillMark), canRise);
+}
+
+void FightCardsChangeLayer::onTableViewTouchEnded(ControlId, const engine::Touch& touch)
+{
+    const float way = touch.now.x - touch.start.x;
+    const int last = GetTableViewCellsNumber(CardEquipInfo::Cards) - 1;
+    const int next = m_nCurViewPlace + (std::abs(way) <= swipe ? 0 : way < 0 ? 1 : -1);
+    SetOffsetPostion(std::clamp(next, 0, std::max(0, last)), true);
+}
+
+void FightCardsChangeLayer::SetOffsetPostion(int index, bool animated)
+{
+    if (index >= GetTableViewCellsNumber(CardEquipInfo::Cards))
+        return;
+    engine::TableView& list = getTableViewById(CardEquipInfo::Cards)->list();
+    const engine::Point offset{ -pageWidth * static_cast<float>(index), list.offset().y };
+    list.stopScrolling();
+    if (animated)
+        list.glideTo(offset, pageSeconds);
+    else
+        list.setOffset(offset);
+    m_nCurViewPlace = index;
+    cards_->SetCurSelectedFightCardPlace(place());
+    updateSelectedSign();
+}
+
+void FightCardsChangeLayer::onFuncUpdateFightCards()
+{
+    getTableViewById(CardEquipInfo::Cards)->reloadData();
+    SetOffsetPostion(m_nCurViewPlace, false);
+}
+
+void FightCardsChangeLayer::updateSelectedSign()
+{
+    for (int index = 0; index < placeCount; ++index) {
+        showCtrlById(CardEquipInfo::Chosen[index], index == m_nCurViewPlace);
+        setCheckButtonStatus(CardEquipInfo::Place[index], index == m_nCurViewPlace);
+    }
+    showCtrlById(CardEquipInfo::ChangeHero, m_nCurViewPlace > 0); // the captain stays
+    updateEquipInfo();
+    onShowButtonState();
+}
+
+// --- Growth -----------------------------------------------------------------------------------------------
+
+void FightCardsChangeLayer::onShowButtonState()
+{
+    const DB::HeroCardInfo* card = cards_->GetFightCard(place());
+    if (!card)
+        return;
+    constexpr unsigned copiesNeeded = 5, highestQuality = 5, skillLevels = 19;
+    CardGrowth::loadRebirthMaterials(*card, getLabelById(CardEquipInfo::Materials));
+    unsigned copies = 0;
+    for (unsigned i = 0; i < cards_->getAllCardsCount(); ++i)
+        copies += cards_->getCardInfoByIndex(i)->getBaseId() == card->getBaseId();
+    KsLabelControll* label = getLabelById(CardEquipInfo::Copies);
+    label->setVisible(card->getQulity() < highestQuality);
+    CardGrowth::loadMaterials(std::min(copies - 1, copiesNeeded), copiesNeeded, label);
+
+    getSubScriptById(CardEquipInfo::SkillPoints)->setInt(static_cast<int>(CardGrowth::getSkillPoints(*card)));
+    setLabelStringWithFormat(
+        CardEquipInfo::SkillLevel, "%d/%d", card->getCardSkillData().level(), skillLevels);
+    // A grey way still tells when it opens.
+    const auto gray = [this](ControlId id, bool isClosed) {
+        getControllById(id)->setOpacity(isClosed ? 110 : 255);
+    };
+    gray(CardEquipInfo::Rebirth, players_->GetPlayerInfo()->getMaxBattleId() < rebirthBattle);
+    gray(CardEquipInfo::RaiseStars, level() < starLevel);
+    gray(CardEquipInfo::Merge, level() < mergeLevel);
+    gray(CardEquipInfo::Enchant, !gifts_->isSystemOpened(enchantSystem));
+}
+
+void FightCardsChangeLayer::onUpdateFightStars()
+{
+    const bool isOpen = gifts_->isSystemOpened(starSystem);
+    const unsigned stars = isOpen ? players_->GetPlayerInfo()->getFightStar() : 0;
+    enableCtrlById(CardEquipInfo::Harmony, isOpen);
+    showCtrlById(CardEquipInfo::HarmonyClosed, !isOpen);
+    for (unsigned i = 0; i < std::size(CardEquipInfo::HarmonyStar); ++i)
+        showCtrlById(CardEquipInfo::HarmonyStar[i], i < stars);
+    setLabelString(CardEquipInfo::HarmonyText, DB::text(Texts::FightStars + stars));
+}
+
+void FightCardsChangeLayer::onCheckFormationIsOpen()
+{
+    const bool isOpen = level() >= formationLevel;
+    enableCtrlById(CardEquipInfo::FormationTab, isOpen);
+    showCtrlById(CardEquipInfo::FormationClosed, !isOpen);
+}
+
+void FightCardsChangeLayer::onSetUsedFormationInfo()
+{
+    auto* formations = DB::handler<DB::FormationHandler>();
+    if (const DB::Formation* used = formations ? formations->getUseFormation() : nullptr)
+        setLabelString(CardEquipInfo::FormationName, DB::text(Texts::FormationInUse, used->getName()));
+}
+
+// --- Buttons ----------------------------------------------------------------------------------------------
+
+bool FightCardsChangeLayer::isReached(unsigned needed, unsigned refusal) const
+{
+    if (level() >= needed)
+        return true;
+    screens().showMovingText(DB::text(refusal, needed));
+    return false;
+}
+
+void FightCardsChangeLayer::onButtonClicked(ControlId id, const char*, int)
+{
+    hideGuides();
+    switch (id) {
+    case CardEquipInfo::ChangeHero:
+        return changeHero();
+    case CardEquipInfo::FormationClosed:
+        isReached(formationLevel, Texts::FormationNeedLevel);
+        return;
+    case CardEquipInfo::Harmony:
+        return showLayer("StarTip");
+    case CardEquipInfo::HarmonyClosed:
+        return screens().showMovingText(DB::text(Texts::FightStars0));
+    case CardEquipInfo::EquipAll:
+        if (isReached(oneKeyLevel, Texts::OneKeyEquipTooEarly))
+            onEquipOne();
+        return;
+    }
+    const DB::HeroCardInfo* card = cards_->GetFightCard(place());
+    if (!card)
+        return;
+    const auto slot = std::ranges::find(CardEquipInfo::Slot, id);
+    if (slot != std::end(CardEquipInfo::Slot))
+        return onClickEquip(static_cast<int>(slot - std::begin(CardEquipInfo::Slot)) + 1, *card);
+    openGrowthPage(id, *card);
+}
+
+void FightCardsChangeLayer::viewCard(const DB::CardInfo& card, const Base::Argument& tab)
+{
+    cards_->SetCurViewLargeCardGuid(card.autoId);
+    cards_->SetViewLargeCardLayer(0);
+    showLayer("Cardback", tab);
+}
+
+void FightCardsChangeLayer::openGrowthPage(ControlId id, const DB::CardInfo& card)
+{
+    const auto cardId = static_cast<int>(card.autoId);
+    cards_->setCardId(card.getBaseId());
+    cards_->setLayerId(2); // the way back leads here
+    switch (id) {
+    case CardEquipInfo::ShowCard:
+        cards_->setisAnimationButtonid(place());
+        return viewCard(card, {});
+    case CardEquipInfo::RaiseSkill:
+    case CardEquipInfo::Details:
+        return viewCard(card, "1");
+    case CardEquipInfo::Strengthen:
+        cards_->setCurStrengthCardInfo(cardId);
+        return showUI(PageCardStrength, "3");
+    case CardEquipInfo::Advance:
+        cards_->setCurAdvanceCardInfo(card.autoId);
+        return showUI(PageCardAdvance, "2");
+    case CardEquipInfo::RaiseStars:
+        if (!isReached(starLevel, Texts::StarNeedLevel))
+            return;
+        cards_->setCurEvolutionCardInfo(cardId);
+        return showUI(PageCardEvolution, "5");
+    case CardEquipInfo::Rebirth:
+        if (players_->GetPlayerInfo()->getMaxBattleId() < rebirthBattle)
+            return screens().showMovingText(DB::text(Texts::NeedBattle, rebirthBattle));
+        cards_->setTargetRebornCardGuid(card.autoId);
+        cards_->setReincarnationReturn(1);
+        return showUI(PageCardReincarnation, "1");
+    case CardEquipInfo::Merge:
+        if (!isReached(mergeLevel, Texts::MergeNeedLevel))
+            return;
+        cards_->setTweleMainId(card.autoId);
+        return showUI(PageTweleReborn, "4");
+    case CardEquipInfo::Enchant: {
+        unsigned char needed = 0;
+        if (!gifts_->isSystemOpened(enchantSystem, &needed))
+            return screens().showMovingText(DB::text(Texts::EnchantNeedLevel, needed));
+        // The page begins with the first card of the bag, as soon as its values are there.
+        DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(cards_->getCardInfoByIndex(0)->autoId);
+        return;
+    }
+    }
+}
+
+bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    switch (msg->id) {
+    case DB::BattleValueChanged:
+        setLabelString(CardEquipInfo::Power, players_->GetPlayerInfo()->getTotalBattleValue());
+        break;
+    case DB::FightStarsSynchronised:
+        onUpdateFightStars();
+        break;
+    case DB::CardSkillUpgraded:
+    case SkillEffectShown:
+    case DB::CardsLoaded:
+        getTableViewById(CardEquipInfo::Cards)->refreshVisibleCell();
+        onShowButtonState();
+        break;
+    case DB::CardChanged:
+        if (const auto* before = dynamic_cast<const DB::CardInfo*>(msg->obj1.get()),
+            *after = dynamic_cast<const DB::CardInfo*>(msg->obj2.get());
+            before && after)
+            onCalculatorAttributeChangesByEquipment(*before, *after);
+        cards_->onSetEquipAttrChangeFlag(false);
+        break;
+    case DB::FightCardsArrived:
+        loadHeroCardListIcon();
+        break;
+    case DB::FormationUsed:
+        onSetUsedFormationInfo();
+        break;
+    case DB::EnchantAttrArrived:
+        showUI(PageCardDiscipline);
+        break;
+    case DB::EquipExchanged:
+    case DB::EquipTakenOff:
+    case DB::EquipTakenOn:
+    case DB::EquipSetTakenOn:
+    case DB::EquipSlotBought:
+    case EquipDetailClosed:
+        getTableViewById(CardEquipInfo::Cards)->refreshVisibleCell();
+        updateEquipInfo();
+        break;
+    }
+    return false;
+}
+
+REGISTER_LAYER("CardEquipInfo", FightCardsChangeLayer)
+
+} // namespace UI

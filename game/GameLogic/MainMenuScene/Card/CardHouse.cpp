@@ -1,0 +1,259 @@
+#include "names/CardHouse.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/ICardScrapHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/gates/BagCount.h"
+#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+
+namespace UI {
+
+constexpr int cardsTab = 0;
+constexpr unsigned pieceLimit = 9999;
+constexpr float pieceScale = 0.9f;
+// The sprite of the numbers of merged cards, and what lies before the first one.
+constexpr const char* mergedMarks = "game_data/sprite/Tongyong3.sprite";
+constexpr int beforeMergedMarks = 36;
+
+namespace {
+
+// The player's cards, and the pieces that combine into new ones.
+class CardHouseLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        getTableViewById(CardHouse::Cards)->setChangePage(getLabelById(CardHouse::CardsPage));
+        getTableViewById(CardHouse::Pieces)->setChangePage(getLabelById(CardHouse::PiecesPage));
+    }
+
+    void onLayerShow(engine::Object* tab, engine::Object*) override
+    {
+        if (tab)
+            tablistSelected(CardHouse::Tabs, engine::intOf(tab));
+        showGuides();
+    }
+
+    void onTablistSelected(ControlId, int tab, KsCheckButton&) override
+    {
+        const bool showsCards = tab == cardsTab;
+        showCtrlById(CardHouse::Cards, false);
+        showCtrlById(CardHouse::Pieces, false);
+        showCtrlById(CardHouse::BuyPlaces, showsCards);
+        showCtrlById(CardHouse::CardsPage, showsCards);
+        showCtrlById(CardHouse::PiecesPage, !showsCards);
+        onRunHouseOpenAction(showsCards ? CardHouse::Cards : CardHouse::Pieces);
+        updateLable(tab);
+    }
+
+    void updateLable(int tab)
+    {
+        if (tab == cardsTab)
+            showCardBagCount(*this, CardHouse::BagCount, CardHouse::Bag);
+        else
+            showBagCount(*this, CardHouse::BagCount, CardHouse::Bag,
+                static_cast<unsigned>(scraps_->getCardScrap().size()), pieceLimit);
+        showCount();
+    }
+
+    // How many cards the pieces would make.
+    void showCount()
+    {
+        int count = 0;
+        for (const DB::CardScrap& scrap : scraps_->getCardScrap())
+            count += cardsOf(scrap);
+        getSubScriptById(CardHouse::PiecesBadge)->setInt(count);
+    }
+
+    static int cardsOf(const DB::CardScrap& scrap)
+    {
+        const unsigned needed = SpecialItemDataBase::find(scrap.itemId).piecesPerCard();
+        return needed == 0 ? 0 : static_cast<int>(scrap.count / needed);
+    }
+
+    // --- Lists --------------------------------------------------------------------------------------------
+
+    int GetTableViewCellsNumber(ControlId table) override
+    {
+        if (table == CardHouse::Pieces)
+            return static_cast<int>(scraps_->getCardScrap().size());
+        return static_cast<int>(isFound_ ? cards_->getCardsCountWithLocating() : cards_->getAllCardsCount());
+    }
+
+    DB::CardInfo* cardAt(int row) const
+    {
+        const auto index = static_cast<unsigned>(row);
+        return isFound_ ? cards_->getCardInfoByIndexWithLocating(index) : cards_->getCardInfoByIndex(index);
+    }
+
+    void FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row) override
+    {
+        if (table == CardHouse::Pieces)
+            return fillScrap(cell, row);
+        if (const DB::CardInfo* card = cardAt(row))
+            fillCard(cell, *card);
+    }
+
+    void fillCard(const KsTableViewCell& cell, const DB::CardInfo& card)
+    {
+        const bool isHero = card.isHero(), isFree = isHero && !card.hidden;
+        CardIcon::loadCardRow(
+            card, { CardHouse::Icon, CardHouse::Name, CardHouse::Kind, CardHouse::Stars }, cell);
+        cell.setLabelString(CardHouse::Power, static_cast<long long>(card.cardBattleSum));
+        cell.setLabelString(CardHouse::Advance, card.advance ? "+" + std::to_string(card.advance) : "");
+        CardGrowth::loadRebirthMaterials(card, cell.getLabelById(CardHouse::Materials));
+        for (const ControlId id : { CardHouse::MaterialsPlate, CardHouse::Materials })
+            cell.showCtrlById(id, isHero && card.getRebornNextData());
+        cell.showCtrlById(CardHouse::Fights, cards_->isFightCard(card.autoId));
+        cell.showCtrlById(CardHouse::Locked, card.isLock);
+        cell.showCtrlById(CardHouse::Merged, isHero && card.hidden);
+        cell.enableCtrlById(CardHouse::Portrait, isFree);
+        for (const ControlId button : { CardHouse::Strengthen, CardHouse::Rebirth }) {
+            cell.showCtrlById(button, isHero);
+            cell.enableCtrlById(button, isFree);
+        }
+        showMergedCards(cell, card);
+    }
+
+    static void showMergedCards(const KsTableViewCell& cell, const DB::CardInfo& card)
+    {
+        const int merged = static_cast<int>(card.rebirthCards.size());
+        KsImageControll* mark = cell.getImageById(CardHouse::MergedCards);
+        mark->setVisible(merged > 0 && mark->changeImageSprite(mergedMarks, beforeMergedMarks + merged));
+    }
+
+    const DB::CardScrap* scrapAt(int row)
+    {
+        const unsigned itemId = scraps_->getScrapItemIdByIndex(static_cast<unsigned>(row));
+        const auto& all = scraps_->getCardScrap();
+        const auto found = std::ranges::find(all, itemId, &DB::CardScrap::itemId);
+        return found == all.end() ? nullptr : &*found;
+    }
+
+    static unsigned priceOfCard(SpecialItemDataBase item)
+    {
+        return priceOf(Price::ScrapCombining, item.level()) * item.piecesPerCard();
+    }
+
+    void fillScrap(const KsTableViewCell& cell, int row)
+    {
+        const DB::CardScrap* scrap = scrapAt(row);
+        const SpecialItemDataBase item = SpecialItemDataBase::find(scrap ? scrap->itemId : 0);
+        if (!item)
+            return;
+        CardIcon::loadSystemSpecialItemIcon(item, cell.getImageById(CardHouse::PieceIcon), pieceScale);
+        IconParts::setPicture(
+            cell.getImageById(CardHouse::Quality), IconParts::keyOfQuality("CardScrapTag", item.level()));
+        CardIcon::loadLanguageString(item.nameId(), cell.getLabelById(CardHouse::PieceName));
+        cell.setLabelStringWithFormat(CardHouse::PieceCount, "%u/%u", scrap->count, item.piecesPerCard());
+        showPrice(cell, CardHouse::Price, priceOfCard(item));
+
+        const int makes = cardsOf(*scrap);
+        cell.getSubScriptById(CardHouse::Makes)->setInt(makes);
+        cell.showCtrlById(CardHouse::Combine, makes > 0);
+        cell.showCtrlById(CardHouse::Short, makes == 0);
+        cell.showCtrlById(CardHouse::ShortText, makes == 0);
+        cell.enableCtrlById(CardHouse::Where, makes == 0);
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        hideGuides();
+        switch (id) {
+        case CardHouse::Back:
+            return showUI(PageCenterMenu);
+        case CardHouse::BuyPlaces:
+            return showLayer("BuyBox");
+        case CardHouse::Resolve:
+            return showUI(PageCardResolveMenu);
+        case CardHouse::Find:
+            cards_->setCardLocatingFrom(1);
+            return showLayer("CardLocating");
+        case CardHouse::Combine:
+            return combine(row);
+        case CardHouse::Where:
+            if (const DB::CardScrap* scrap = scrapAt(row))
+                showLayer("PropLinks", scrap->itemId, "3");
+            return;
+        }
+        const DB::CardInfo* card = cardAt(row);
+        if (!card || !card->isHero())
+            return;
+        switch (id) {
+        case CardHouse::Portrait:
+            cards_->SetCurViewLargeCardGuid(card->autoId);
+            cards_->SetViewLargeCardLayer(2);
+            return showLayer("Cardfront");
+        case CardHouse::Strengthen:
+            cards_->setCurStrengthCardInfo(static_cast<int>(card->autoId));
+            return showUI(PageCardStrength);
+        case CardHouse::Rebirth:
+            cards_->setTargetRebornCardGuid(card->autoId);
+            cards_->setReincarnationReturn(2);
+            return showUI(PageCardReincarnation);
+        }
+    }
+
+    void combine(int row)
+    {
+        const DB::CardScrap* scrap = scrapAt(row);
+        if (scrap && checkGold(priceOfCard(SpecialItemDataBase::find(scrap->itemId)))
+            && !BagInstance::shareInstance()->checkCardBagIsFull(this))
+            scraps_->onRequestCardScrapCombing(scrap->itemId);
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    {
+        BagInstance::answer(question, button);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::CardSkillUpgraded:
+        case DB::CardsLoaded:
+        case DB::CardRemoved:
+            getTableViewById(CardHouse::Cards)->reloadData();
+            break;
+        case DB::CardLocked:
+        case DB::CardUnlocked:
+            getTableViewById(CardHouse::Cards)->refreshVisibleCell();
+            break;
+        case DB::CardBagBought:
+            updateLable(cardsTab);
+            break;
+        case DB::EnchantAttrArrived:
+            showUI(PageCardDiscipline);
+            break;
+        case DB::ScrapsCombined:
+            showLayer("onecard", msg->obj1);
+            [[fallthrough]];
+        case DB::ScrapsArrived:
+            getTableViewById(CardHouse::Pieces)->reloadData();
+            showCount();
+            break;
+        case CardFinderUsed:
+            isFound_ = true;
+            getTableViewById(CardHouse::Cards)->reloadData();
+            break;
+        }
+        return false;
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    DB::ICardScrapHandler* scraps_ = DB::handler<DB::ICardScrapHandler>();
+    bool isFound_ = false; // shows what the card finder found
+};
+
+} // namespace
+
+REGISTER_LAYER("CardHouse", CardHouseLayer)
+
+} // namespace UI

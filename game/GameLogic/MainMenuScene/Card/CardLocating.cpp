@@ -1,0 +1,116 @@
+#include "names/CardLocating.h"
+#include "game/DBManager/common/CardInfo/HeroGroups.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr int qualities = static_cast<int>(std::size(CardLocating::Quality));
+constexpr int columns = static_cast<int>(std::size(CardLocating::Hero));
+constexpr int wholeCollection = 1;
+constexpr float portraitScale = 0.5f;
+
+namespace {
+
+// Finds cards by their hero, their quality or both, for the list that opened
+// it.
+class CardLocatingLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onScaleInAction();
+        setLabelString(CardLocating::Hint, DB::text(Texts::FinderHint));
+        for (int i = 0; i < qualities; ++i)
+            setLabelString(CardLocating::QualityName[i],
+                DB::text(Texts::Quality1 + static_cast<unsigned>(qualityOf(i)) - 1));
+    }
+
+    static int qualityOf(int button) { return qualities - button; } // the best one first
+
+    int GetTableViewCellsNumber(ControlId) override
+    {
+        return static_cast<int>(HeroGroups::all.size()) / columns;
+    }
+
+    static unsigned heroAt(int row, int column)
+    {
+        return HeroGroups::all[static_cast<std::size_t>(row * columns + column)];
+    }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        for (int i = 0; i < columns; ++i) {
+            const unsigned heroId = heroAt(row, i), quality = isOwnThisCard(heroId);
+            KsImageControll* portrait = cell.getImageById(CardLocating::Portrait[i]);
+            CardIcon::loadIcon(CardBaseDataBase::find(heroId), portrait, true, portraitScale);
+            portrait->setImageGray(quality == 0);
+            CardIcon::loadFrameColor(quality, cell.getImageById(CardLocating::Frame[i]), true);
+            cell.enableCtrlById(CardLocating::Hero[i], quality != 0);
+        }
+    }
+
+    // The best quality that fits, 0 for none.
+    unsigned isOwnThisCard(unsigned heroId) const
+    {
+        const bool searchesAll = cards_->getCardLocatingFrom() == wholeCollection;
+        const unsigned count = searchesAll ? cards_->getAllCardsCount() : cards_->getRecommendHeroCardCount();
+        unsigned best = 0;
+        for (unsigned i = 0; i < count; ++i) {
+            const DB::CardInfo* card =
+                searchesAll ? cards_->getCardInfoByIndex(i) : cards_->getRecommendHeroCardByIndex(i);
+            if (card->isHero() && card->getResData().heroId() == heroId
+                && (quality_ == 0 || card->getQulity() == static_cast<unsigned>(quality_)))
+                best = std::max(best, card->getQulity());
+        }
+        return best;
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case CardLocating::Close:
+            return destroyMyself();
+        case CardLocating::Find:
+            return onStartLocating(0);
+        case CardLocating::ShowAll:
+            quality_ = 0;
+            return onStartLocating(0);
+        }
+        const auto* button = std::ranges::find(CardLocating::Quality, id);
+        if (button != std::end(CardLocating::Quality))
+            return setCurCardQulity(static_cast<int>(button - CardLocating::Quality));
+        const auto* hero = std::ranges::find(CardLocating::Hero, id);
+        if (hero != std::end(CardLocating::Hero))
+            onStartLocating(heroAt(row, static_cast<int>(hero - CardLocating::Hero)));
+    }
+
+    void setCurCardQulity(int chosen)
+    {
+        constexpr engine::Color chosenColor{ 222, 125, 0 }, otherColor{ 255, 243, 214 };
+        quality_ = qualityOf(chosen);
+        for (int i = 0; i < qualities; ++i)
+            getLabelById(CardLocating::QualityName[i])->setColor(i == chosen ? chosenColor : otherColor);
+        getTableViewById(CardLocating::Heroes)->refreshVisibleCell();
+    }
+
+    void onStartLocating(unsigned heroId)
+    {
+        cards_->setCardLocatingContion(static_cast<int>(heroId), quality_);
+        notifyMsg(CardFinderUsed);
+        destroyMyself();
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    int quality_ = 0; // any
+};
+
+} // namespace
+
+REGISTER_LAYER("CardLocating", CardLocatingLayer)
+
+} // namespace UI

@@ -1,0 +1,100 @@
+#include "names/CardSkill.h"
+#include "game/DBManager/interface/IMallHandler.h"
+#include "game/UILayer/Screen.h"
+#include "names/Tables.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr int loginAward = 100; // in the place of a chest
+constexpr unsigned awardCard = 3710001;
+
+static engine::Color qualityColor(unsigned quality)
+{
+    static constexpr engine::Color colors[] = { {}, { 208, 206, 206 }, { 17, 247, 6 }, { 9, 195, 229 },
+        { 241, 12, 233 }, { 232, 149, 16 } };
+    return quality < std::size(colors) ? colors[quality] : engine::Color{};
+}
+
+namespace {
+
+// What may be in a chest of an event, or the card of the login award.
+class CommonPreview : public ModelLayerBase {
+public:
+    void onLayerShow(engine::Object* first, engine::Object*) override
+    {
+        const int shown = engine::intOf(first);
+        if (shown == loginAward)
+            return showLoginAward();
+        const auto* mall = DB::handler<DB::IMallHandler>();
+        if (const auto* chest =
+                mall ? mall->onGetRankChestDataByActivityId(static_cast<unsigned>(shown)) : nullptr)
+            showChest(*chest);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        KsControllBase* panel = getControllById(CardSkill::Panel);
+        if (id != CardSkill::Close || !panel)
+            return;
+        panel->stopActions();
+        panel->setScale(1);
+        panel->run(engine::sequence({ engine::moveBy(0.05f, { 0, -50 }), engine::moveBy(0.1f, { 0, 350 }),
+            engine::call(this, &CommonPreview::destroyMyself) }));
+    }
+
+private:
+    struct Line {
+        bool known = false; // the tables have it
+        unsigned nameId = 0, quality = 0;
+    };
+
+    static Line lineOf(const DB::DropListData& drop)
+    {
+        enum { Card = 1, Equip, Item };
+        switch (drop.type) {
+        case Card: {
+            const auto row = CardBaseDataBase::find(drop.itemId);
+            return { static_cast<bool>(row), row.nameId(), row.quality() };
+        }
+        case Equip: {
+            const auto row = EquipDataBase::find(drop.itemId);
+            return { static_cast<bool>(row), row.nameId(), row.level() };
+        }
+        case Item: {
+            const auto row = SpecialItemDataBase::find(drop.itemId);
+            return { static_cast<bool>(row), row.nameId(), row.level() };
+        }
+        }
+        return { true };
+    }
+
+    void showChest(const DB::RankChestListData& chest)
+    {
+        std::size_t next = 0;
+        for (const ControlId id : CardSkill::Line) {
+            KsLabelControll* label = getLabelById(id);
+            if (!label || next == chest.dropList.size())
+                return;
+            const DB::DropListData& drop = chest.dropList[next++];
+            const Line line = lineOf(drop);
+            if (!line.known)
+                return;
+            label->setString(line.nameId ? Base::format("%s x %d", DB::text(line.nameId), drop.count) : "");
+            label->setColor(qualityColor(line.quality));
+        }
+    }
+
+    void showLoginAward()
+    {
+        const auto card = CardBaseDataBase::find(awardCard);
+        setLabelString(CardSkill::AwardExp, DB::text(Texts::PreviewExp, card.materialExp()));
+        setLabelString(CardSkill::AwardName, DB::text(card.nameId()));
+    }
+};
+
+} // namespace
+
+REGISTER_LAYER("CardSkill", CommonPreview)
+
+} // namespace UI

@@ -1,0 +1,383 @@
+#include "names/CardStarStone.h"
+#include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/motion/NumberShow.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/Kestrin/Sprite/KSSprite.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace UI {
+
+using Level = DB::CardEvolutionHandler::Level;
+constexpr int firstTarget = 2, lastTarget = 7, mostListed = 4;
+constexpr float cellWidth = 180, stoneWidth = 146, swipe = 6;
+constexpr float holdSeconds = 0.2f, flySeconds = 0.15f, joinSeconds = 0.5f;
+constexpr float slotScale = 0.5f, stoneScale = 0.625f;
+constexpr unsigned campaignQuestion = 32;
+constexpr AudioCommonType successSound = 9;
+constexpr engine::Color good{ 31, 138, 58 }, fair{ 190, 130, 10 }, poor{ 208, 32, 16 }, none{ 150, 138, 124 };
+
+namespace {
+
+// One star stone is made of several of lower levels, with a chance that grows with them.
+class CardStarStoneLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        onRunUpDownOpenAction();
+        for (const ControlId id : CardStarStone::Slot)
+            getButtonById(id)->setKeepTime(holdSeconds);
+        for (const ControlId id : CardStarStone::Stone)
+            getButtonById(id)->setKeepTime(holdSeconds);
+        if (!stones_->isStarStoneListReceived())
+            stones_->requestStarStoneList();
+        chooseTarget(std::max<int>(firstTarget, stones_->getTargetStarLevel()), false);
+    }
+    void onupDownOPActionCallBack() override { showGuides(); }
+
+    void onUnInstall() override
+    {
+        stones_->clearDeque();
+        UILayerBase::onUnInstall();
+    }
+
+    int target() const { return stones_->getTargetStarLevel(); }
+
+    // --- The stone to make --------------------------------------------------------------------------------
+
+    int GetTableViewCellsNumber(ControlId) override { return lastTarget - firstTarget + 1; }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        const DB::StarStone* stone = stones_->getStarStoneByStarLevel(static_cast<Level>(row + firstTarget));
+        CardIcon::loadStarStoneIcon(cell.getImageById(CardStarStone::TargetStone), stone, 1);
+        cell.setLabelString(
+            CardStarStone::TargetName, stone ? DB::text(Texts::StoneSlot, stone->getName()) : "");
+    }
+
+    void onTableViewTouchEnded(ControlId, const engine::Touch& touch) override
+    {
+        const float way = touch.now.x - touch.start.x;
+        const int step = std::abs(way) < swipe ? 0 : way < 0 ? 1 : -1;
+        chooseTarget(std::clamp(target() + step, firstTarget, lastTarget), true);
+    }
+
+    void chooseTarget(int level, bool animated)
+    {
+        stones_->setTargetStarLevel(static_cast<Level>(level));
+        engine::TableView& list = getTableViewById(CardStarStone::Targets)->list();
+        const engine::Point offset{ -cellWidth * static_cast<float>(level - firstTarget), list.offset().y };
+        list.stopScrolling();
+        if (animated)
+            list.glideTo(offset, holdSeconds);
+        else
+            list.setOffset(offset);
+        reloadUI();
+    }
+
+    void reloadUI()
+    {
+        showCtrlById(CardStarStone::LeftArrow, target() > firstTarget);
+        showCtrlById(CardStarStone::RightArrow, target() < lastTarget);
+        for (int i = 0; i < static_cast<int>(std::size(CardStarStone::Dot)); ++i)
+            getImageById(CardStarStone::Dot[i])
+                ->changeImageSprite(ClientSpriteDataBase::find(
+                    i == target() - firstTarget ? "SlideInstructionDot2" : "SlideInstructionDot1")
+                                        .picture());
+        updateMaterials();
+    }
+
+    // --- The materials ------------------------------------------------------------------------------------
+
+    void updateMaterials()
+    {
+        for (int level = 1; level <= static_cast<int>(std::size(CardStarStone::Stone)); ++level)
+            showAvailable(level);
+        for (int slot = 0; slot < DB::CardEvolutionHandler::slotCount; ++slot)
+            showSlot(slot);
+        updateSuccessRate();
+        const unsigned price = priceOf(Price::StarStone, static_cast<unsigned>(target()));
+        showPrice(*this, CardStarStone::Price, price);
+        const bool canMake = hasMaterial() && hasGold(price) && !isPlaying_;
+        enableCtrlById(CardStarStone::Make, canMake);
+        showCtrlById(CardStarStone::WhyNot, !canMake && !isPlaying_);
+    }
+
+    bool hasMaterial() const { return stones_->getTotalMaterialWeight(true) > 0; }
+
+    static std::string percentOf(float rate)
+    {
+        const float percent = rate * 100;
+        return DB::text(percent == std::floor(percent) ? Texts::StoneOffer : Texts::StoneOfferExact, percent);
+    }
+
+    // The next lower levels stand in the middle.
+    void showAvailable(int level)
+    {
+        const int index = level - 1, first = std::max(1, target() - mostListed), count = target() - first;
+        const bool isListed = level >= first && level < target();
+        KsControllBase* button = getControllById(CardStarStone::Stone[index]);
+        button->setCtrlIsVisible(isListed);
+        const DB::StarStone* stone = stones_->getStarStoneByStarLevel(static_cast<Level>(level));
+        if (!isListed || !stone)
+            return;
+        const float left = (640 - stoneWidth * static_cast<float>(count)) / 2;
+        const float x = left + stoneWidth * (static_cast<float>(level - first) + 0.5f);
+        button->setPosition({ x, button->position().y });
+        const unsigned available = stones_->getAvailableStoneCount(static_cast<Level>(level));
+        KsImageControll* icon = getImageById(CardStarStone::StoneIcon[index]);
+        CardIcon::loadStarStoneIcon(icon, stone, 1);
+        icon->setScale(stoneScale);
+        icon->setOpacity(available ? 255 : 120);
+        setLabelString(CardStarStone::StoneName[index], stone->getName());
+        setLabelString(CardStarStone::StoneCount[index], "X" + base::numberSpecialShow(available));
+        getLabelById(CardStarStone::StoneCount[index])->setColor(available ? good : none);
+        setLabelString(CardStarStone::StoneOffer[index],
+            percentOf(stones_->getStarStoneOfferSuccessRate(static_cast<Level>(level))));
+    }
+
+    void showSlot(int slot)
+    {
+        const DB::StarStone* stone = stones_->getMaterialStoneByIndex(static_cast<unsigned char>(slot));
+        const bool isFilled = stone && stone->count > 0;
+        KsImageControll* icon = getImageById(CardStarStone::SlotStone[slot]);
+        icon->setCtrlIsVisible(isFilled);
+        setLabelString(CardStarStone::SlotCount[slot], isFilled ? "X" + std::to_string(stone->count) : "");
+        enableCtrlById(CardStarStone::Slot[slot], isFilled);
+        if (!isFilled)
+            return;
+        CardIcon::loadStarStoneIcon(icon, stone, 1);
+        icon->setScale(stoneScale);
+    }
+
+    void updateSuccessRate()
+    {
+        constexpr float low = 0.3f, middle = 0.7f;
+        const float rate = stones_->getSuccessRate(false);
+        setLabelString(CardStarStone::Rate, percentOf(rate));
+        getLabelById(CardStarStone::Rate)->setColor(rate < low ? poor : rate < middle ? fair : good);
+    }
+
+    // A long hold moves more at once.
+    static int getNumberDeltaByTimes(int times)
+    {
+        return times < 6 ? 1 : times < 11 ? 5 : times < 16 ? 10 : times < 21 ? 20 : 40;
+    }
+
+    // What is added flies to its slot first.
+    bool onClickAvailableStarStone(int level, int count)
+    {
+        const auto stone = static_cast<Level>(level);
+        if (stones_->getAvailableStoneCount(stone) == 0) {
+            askForCampaign();
+            return false;
+        }
+        if (stones_->alterMaterialCount(stone, count) <= 0) {
+            screens().showMovingText(DB::text(Texts::SlotsFull));
+            return false;
+        }
+        const auto sprite = UIManager::loadSpriteWithSpriteId(
+            stones_->getStarStoneByStarLevel(stone)->getResData().icon().path(),
+            stones_->getStarStoneByStarLevel(stone)->getResData().icon().index);
+        const auto placeOf = [this](ControlId id) { return fromStage(getControllById(id)->toStage({})); };
+        const engine::Point goal =
+            placeOf(CardStarStone::SlotStone[stones_->getMaterialIndexByStarLevel(stone)]);
+        if (!sprite) {
+            arrive();
+            return true;
+        }
+        sprite->setPosition(placeOf(CardStarStone::StoneIcon[level - 1]));
+        sprite->setScale(slotScale);
+        sprite->run(engine::sequence({ engine::moveTo(flySeconds, goal),
+            engine::call(this, &CardStarStoneLayer::arrive), engine::removeSelf() }));
+        addChildToLayer(sprite, 100);
+        updateMaterials();
+        return true;
+    }
+
+    void arrive()
+    {
+        stones_->popFrontToMaterial();
+        updateMaterials();
+    }
+
+    void onClickRemoveMaterial(int slot, int count)
+    {
+        const DB::StarStone* stone = stones_->getMaterialStoneByIndex(static_cast<unsigned char>(slot));
+        const Level level = stone ? stone->getResData().level() : 0;
+        if (!stone || !stones_->isAbleToRemoveMaterial(level))
+            return;
+        stones_->alterMaterialCount(level, -count);
+        updateMaterials();
+    }
+
+    // The lowest stones first, until the chance is full.
+    void fillSlots()
+    {
+        const int first = std::max(1, target() - mostListed);
+        bool hasAny = false;
+        for (int level = first; level < target() && stones_->getSuccessRate(true) < 1; ++level)
+            if (const unsigned available = stones_->getAvailableStoneCount(static_cast<Level>(level))) {
+                hasAny = true;
+                onClickAvailableStarStone(level, static_cast<int>(available));
+            }
+        if (!hasAny && !hasMaterial())
+            screens().showMovingText(DB::text(Texts::StonesNotChosen));
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+
+    bool onButtonTouchBegin(ControlId, const char*, int) override
+    {
+        isHeld_ = false;
+        return true;
+    }
+
+    void onButtonKepped(ControlId id, const char*, int times, int) override
+    {
+        isHeld_ = true;
+        touchStone(id, getNumberDeltaByTimes(times));
+    }
+
+    void touchStone(ControlId id, int count)
+    {
+        if (isPlaying_ || isAsking_)
+            return;
+        const auto* stone = std::ranges::find(CardStarStone::Stone, id);
+        if (stone != std::end(CardStarStone::Stone)) {
+            onClickAvailableStarStone(static_cast<int>(stone - CardStarStone::Stone) + 1, count);
+            return;
+        }
+        const auto* slot = std::ranges::find(CardStarStone::Slot, id);
+        if (slot != std::end(CardStarStone::Slot))
+            onClickRemoveMaterial(static_cast<int>(slot - CardStarStone::Slot), count);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        hideGuides();
+        const unsigned price = priceOf(Price::StarStone, static_cast<unsigned>(target()));
+        switch (id) {
+        case CardStarStone::Back:
+            return showUI(PageCardEvolution);
+        case CardStarStone::Fill:
+            return isPlaying_ ? void() : fillSlots();
+        case CardStarStone::Make:
+            enableCtrlById(CardStarStone::Make, !stones_->requestSyntheticStarStone(false));
+            return;
+        case CardStarStone::WhyNot:
+            if (checkGold(price))
+                screens().showMovingText(DB::text(Texts::StarStoneShort));
+            return;
+        }
+        if (!isHeld_)
+            touchStone(id, 1);
+    }
+
+    void askForCampaign()
+    {
+        isAsking_ = true;
+        screens().showMessageBox({ .content = DB::text(Texts::NoStarStones),
+            .msgId = campaignQuestion,
+            .delegate = this,
+            .buttons = BoxGotoDungeon });
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    {
+        constexpr int eliteStories = 101, thirdStory = 3;
+        if (question != campaignQuestion)
+            return;
+        isAsking_ = false;
+        if (button == BoxOk)
+            return showUI(PageMall, "3");
+        if (button != BoxContinue && button != BoxGotoDungeon)
+            return;
+        auto* campaign = DB::handler<DB::IDuplicationHandler>();
+        campaign->onSetOpenScriptDiff(eliteStories);
+        campaign->onSetOpenScriptIndex(thirdStory);
+        campaign->onRequestDupDiffOpenState();
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::StarStonesArrived:
+        case DB::FastBuyDone:
+        case DB::AnswerRefused:
+            if (isPlaying_)
+                break;
+            getTableViewById(CardStarStone::Targets)->refreshVisibleCell();
+            reloadUI();
+            break;
+        case DB::StarStoneMade:
+        case DB::StarStoneFailed:
+            runSyntheticAction(msg->id == DB::StarStoneMade);
+            break;
+        case DB::DifficultiesArrived:
+            showUI(PageCopyMain, "2000");
+            break;
+        }
+        return false;
+    }
+
+    // --- The making is played -----------------------------------------------------------------------------
+
+    void runSyntheticAction(bool succeeded)
+    {
+        isPlaying_ = true;
+        succeeded_ = succeeded;
+        if (succeeded)
+            AudioVarnInstance::shareInstance()->playCommonMusic(successSound);
+        const engine::Point goal = getControllById(CardStarStone::Targets)->toStage({});
+        for (int slot = 0; slot < DB::CardEvolutionHandler::slotCount; ++slot) {
+            KsImageControll* icon = getImageById(CardStarStone::SlotStone[slot]);
+            setLabelString(CardStarStone::SlotCount[slot], "");
+            const engine::Point home = icon->position();
+            icon->setImageLight(true, 0, 10);
+            icon->run(engine::sequence(
+                { engine::together({ engine::moveTo(joinSeconds, icon->parent()->fromStage(goal)),
+                      engine::scaleTo(joinSeconds, 0) }),
+                    engine::hide(), engine::place(home) }));
+        }
+        delayToCallFun(joinSeconds, { this, &CardStarStoneLayer::onSyntheticActionOver });
+    }
+
+    void onSyntheticActionOver()
+    {
+        constexpr engine::Point rise{ 0, 60 };
+        isPlaying_ = false;
+        getTableViewById(CardStarStone::Targets)->refreshVisibleCell();
+        reloadUI();
+        KsControllBase* caption =
+            getControllById(succeeded_ ? CardStarStone::Succeeded : CardStarStone::Failed);
+        const engine::Point home = caption->position();
+        caption->stopCtrlAllActions();
+        caption->setOpacity(255);
+        caption->run(engine::sequence({ engine::show(), engine::delay(0.6f),
+            engine::together({ engine::moveBy(1, rise), engine::fadeOut(1) }), engine::hide(),
+            engine::place(home) }));
+        constexpr int precious = 3;
+        if (succeeded_ && target() > precious)
+            screens().showCOStarStoneLayer(
+                stones_->getTargetStarStone()->getId(), static_cast<unsigned short>(target()));
+    }
+
+    DB::CardEvolutionHandler* stones_ = DB::handler<DB::CardEvolutionHandler>();
+    bool isHeld_ = false; // the touch was a hold, so its end is no tap
+    bool isAsking_ = false, isPlaying_ = false, succeeded_ = false;
+};
+
+} // namespace
+
+REGISTER_LAYER("CardStarStone", CardStarStoneLayer)
+
+} // namespace UI

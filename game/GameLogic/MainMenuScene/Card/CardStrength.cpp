@@ -1,0 +1,342 @@
+#include "names/CardStrength.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/ExpProgressManager.h"
+#include "game/GameLogic/motion/NumberShow.h"
+#include "game/GameLogic/motion/Pulse.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr int slots = static_cast<int>(std::size(CardStrength::Slot));
+constexpr float slotIcon = 0.625f, fullBarSeconds = 0.8f, flySeconds = 0.5f;
+constexpr unsigned highestLevel = 240, preciousQuality = 4, materialQuestion = 28;
+constexpr int fromLineUp = 3; // the argument with which the line-up opens the page
+constexpr AudioCommonType growingSound = 6;
+
+namespace {
+
+// A card grows by up to six others, which it takes up.
+class CardUpgradeLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        onRunUpDownOpenAction();
+        exp_.setExpProgressConfig(getProgressTimerById(CardStrength::Exp),
+            { .level = getLabelById(CardStrength::Level),
+                .addedExp = getLabelById(CardStrength::GainedExp),
+                .ended = { this, &CardUpgradeLayer::onProgressActionOver },
+                .passSeconds = fullBarSeconds,
+                .shortestSeconds = fullBarSeconds });
+        setCheckButtonStatus(CardStrength::OneKey,
+            cards_->getCardUpgradeOneKeySelectState() && !cards_->getUpgradeMaterialList().empty());
+        takeTarget();
+        displayMatrialCards();
+    }
+
+    void onLayerShow(engine::Object* opener, engine::Object*) override { opener_ = engine::intOf(opener); }
+    void onupDownOPActionCallBack() override { showGuides(); }
+
+    void onUnInstall() override
+    {
+        AudioVarnInstance::shareInstance()->stopCommonMusic(growingSound);
+        // The page that chooses them begins with those that were chosen before.
+        if (UIMapInstance::shareInstance()->getUIByPos(0) != PageCardStrengthenMenu)
+            cards_->getUpgradeMaterialList().clear();
+        UILayerBase::onUnInstall();
+    }
+
+    // The card, and how it was before it grew.
+    void takeTarget()
+    {
+        const auto id = static_cast<unsigned>(cards_->getCurStrengthCardInfo());
+        target_ = dynamic_cast<DB::HeroCardInfo*>(cards_->GetCardInfoByID(id));
+        shown_ = target_ ? dynamic_cast<DB::HeroCardInfo*>(target_->clone().get()) : nullptr;
+    }
+
+    // --- What is shown ------------------------------------------------------------------------------------
+
+    void displayMatrialCards()
+    {
+        updataMaterialCard();
+        updateUpgradeCard();
+        updateButton();
+    }
+
+    void updataMaterialCard()
+    {
+        const DB::CardList& materials = cards_->getUpgradeMaterialList();
+        materialExp_ = 0;
+        materialCount_ = std::min(slots, static_cast<int>(materials.size()));
+        for (int i = 0; i < slots; ++i) {
+            KsImageControll* icon = getImageById(CardStrength::Icon[i]);
+            CardIcon::clearCardIcon(icon, slotIcon);
+            const bool isFilled = i < materialCount_;
+            showPulsing(getControllById(CardStrength::Add[i]), !isFilled);
+            showCtrlById(CardStrength::Worth[i], isFilled);
+            if (!isFilled)
+                continue;
+            const unsigned worth = cards_->getExpCardProvided(*materials[i]);
+            materialExp_ += worth;
+            CardIcon::loadCardIconSGC(*materials[i], icon, slotIcon);
+            setLabelString(CardStrength::Worth[i], "+" + base::numberSpecialShow(worth));
+        }
+    }
+
+    void updateUpgradeCard()
+    {
+        showPulsing(getControllById(CardStrength::Choose), !target_);
+        showCtrlById(CardStrength::Fights, target_ && cards_->isFightCard(target_->autoId));
+        if (!target_)
+            return CardIcon::clearCardIcon(getImageById(CardStrength::TargetIcon), 1);
+        CardIcon::loadCardIconSGC(*target_, getImageById(CardStrength::TargetIcon), 1);
+        exp_.setExp(target_->cardExp);
+        showValues(*this, CardStrength::Value, valuesOf(*target_));
+
+        const DB::CardExp next = target_->cardExp.getNewCardExp(materialExp_);
+        const int levels = next.getLevel() - target_->cardExp.getLevel();
+        showNewExp(next, levels);
+        showGains(*this, CardStrength::Gain, gainsOf(levels));
+
+        const unsigned cap = CardGrowth::getLevelCap(*target_);
+        const bool isCapped = target_->getLevel() == cap;
+        showCtrlById(CardStrength::CapReached, isCapped);
+        setLabelString(CardStrength::CapReached, DB::text(Texts::StageCapFull));
+        setLabelString(CardStrength::LevelOfCap, DB::text(Texts::LevelOfCap, target_->getLevel(), cap));
+    }
+
+    // The second bar shows where the experience would end.
+    void showNewExp(const DB::CardExp& next, int levels)
+    {
+        showCtrlById(CardStrength::GainedExp, materialExp_ > 0);
+        setLabelString(CardStrength::GainedExp, "+" + base::numberSpecialShow(materialExp_));
+        getProgressTimerById(CardStrength::NewExp)
+            ->setPercentage(levels > 0 ? 100 : next.getLevelExpPercentage());
+        showPulsing(getControllById(CardStrength::NewExp), materialExp_ > 0);
+        showCtrlById(CardStrength::LevelArrow, levels > 0);
+        setLabelString(CardStrength::NewLevel, next.getLevel());
+        showSwelling(getControllById(CardStrength::NewLevel), levels > 0);
+    }
+
+    CardValues gainsOf(int levels) const
+    {
+        const CardBaseDataBase row = target_->getResData();
+        const auto gained = [levels](unsigned rate) {
+            return static_cast<float>(levels) * static_cast<float>(rate);
+        };
+        DB::CardAddAttr gains(target_.get());
+        gains.addPower(gained(row.powerRate()));
+        gains.addAgility(gained(row.agilityRate()));
+        gains.addIq(gained(row.intellectRate()));
+        gains.addHP(gained(row.hpRate()) * 10);
+        return valuesOf(gains);
+    }
+
+    void updateButton()
+    {
+        const unsigned price = target_ ? priceOf(Price::Strengthening, target_->getLevel()) : 0;
+        showPrice(*this, CardStrength::Price, price);
+        showCtrlById(CardStrength::Price, target_ != nullptr);
+        const bool isFull = target_ && target_->getLevel() >= highestLevel;
+        if (isFull)
+            screens().showMovingText(DB::text(Texts::CardLevelFull));
+        enableCtrlById(CardStrength::Strengthen, materialCount_ > 0 && target_ && !isFull && hasGold(price));
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        hideGuides();
+        skip();
+        switch (id) {
+        case CardStrength::Back:
+            return goBack();
+        case CardStrength::Target:
+            cards_->recommendUpgradeHeroCard();
+            cards_->setCardUpgradeOneKeySelectState(false);
+            return showUI(PageCardchangeMenu);
+        case CardStrength::Strengthen:
+            return strengthen();
+        }
+        if (std::ranges::count(CardStrength::Slot, id) > 0) {
+            cards_->recommendUpgradeMaterial();
+            showUI(PageCardStrengthenMenu);
+        }
+    }
+
+    void goBack()
+    {
+        const bool cameFromAdvance = UIMapInstance::shareInstance()->getLastUI() == PageCardAdvance;
+        showUI(opener_ == fromLineUp ? PageCardEquipInfo : cameFromAdvance ? PageCardAdvance : PageCardHouse);
+    }
+
+    // The cheapest materials; heroes are left out.
+    void onCheckButtonClicked(ControlId, const char*, bool checked) override
+    {
+        skip();
+        cards_->setCardUpgradeOneKeySelectState(checked);
+        DB::CardList& materials = cards_->getUpgradeMaterialList();
+        materials.clear();
+        if (checked)
+            cards_->recommendUpgradeMaterial();
+        const unsigned count = checked ? cards_->getRecommendUpgradeMaterialCount() : 0;
+        for (unsigned i = 0; i < std::min<unsigned>(count, slots); ++i)
+            if (DB::CardInfo* card = cards_->getRecommendUpgradeMaterial(i); !card->isHero())
+                materials.emplace_back(card);
+            else
+                screens().showMovingText(DB::text(Texts::HeroMaterialSkipped));
+        displayMatrialCards();
+    }
+
+    void strengthen()
+    {
+        const auto* player = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        if (!target_ || target_->getLevel() >= 2 * player->getLevel())
+            return screens().showMovingText(DB::text(Texts::CardLevelCapped));
+        const bool isPrecious = std::ranges::any_of(cards_->getUpgradeMaterialList(),
+            [](const auto& card) { return card->isHero() && card->getQulity() >= preciousQuality; });
+        if (isPrecious)
+            return screens().showMessageBox({ .title = DB::text(Texts::StrengthenTitle),
+                .content = DB::text(Texts::MaterialAsk),
+                .msgId = materialQuestion,
+                .delegate = this,
+                .buttons = BoxYes | BoxClose });
+        sendRequest();
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    {
+        if (question == materialQuestion && button == BoxYes)
+            sendRequest();
+    }
+
+    void sendRequest()
+    {
+        setCheckButtonStatus(CardStrength::OneKey, false);
+        cards_->setCardUpgradeOneKeySelectState(false);
+        enableCtrlById(CardStrength::Strengthen, !cards_->requestCardStrength());
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::CardUpgraded:
+            runUpgradeAction();
+            break;
+        case DB::AnswerRefused:
+            updateButton();
+            break;
+        }
+        return false;
+    }
+
+    // --- The growth is played -----------------------------------------------------------------------------
+
+    void runUpgradeAction()
+    {
+        if (!target_ || !shown_)
+            return;
+        isPlaying_ = true;
+        for (const ControlId id : { CardStrength::NewExp, CardStrength::LevelArrow, CardStrength::NewLevel })
+            showPulsing(getControllById(id), false);
+        showGains(*this, CardStrength::Gain, {});
+        if (const float rate = cards_->getUpgradeExpCritRate(); rate > 1)
+            screens().showMovingText(DB::text(Texts::StrengthenCritical, rate));
+        if (const unsigned levels = cards_->getUpgradeSkipLevel())
+            screens().showMovingText(DB::text(Texts::StrengthenLevels, levels));
+        AudioVarnInstance::shareInstance()->playCommonMusic(growingSound, true);
+        const float seconds = exp_.runNewExpAction(shown_->cardExp, target_->cardExp);
+        rollValues(numbers_, *this, CardStrength::Value, valuesOf(*shown_), valuesOf(*target_));
+        numbers_.startUpdate(seconds);
+        for (int i = 0; i < materialCount_; ++i)
+            getControllById(CardStrength::Slot[i])->runCtrlAction(shiver());
+        getControllById(CardStrength::Target)->runCtrlAction(shiver());
+    }
+
+    static engine::RefPtr<engine::Action> shiver()
+    {
+        constexpr float turn = 0.05f, degrees = 3;
+        return engine::repeatForever(
+            engine::sequence({ engine::rotateTo(turn, degrees), engine::rotateTo(turn, -degrees) }));
+    }
+
+    // The materials fly into the card.
+    void onProgressActionOver()
+    {
+        calm();
+        const KsControllBase* target = getControllById(CardStrength::TargetIcon);
+        for (int i = 0; i < materialCount_; ++i) {
+            KsControllBase* icon = getControllById(CardStrength::Icon[i]);
+            const engine::Point home = icon->position();
+            showCtrlById(CardStrength::Worth[i], false);
+            icon->run(engine::sequence(
+                { engine::together(
+                      { engine::moveTo(flySeconds, icon->parent()->fromStage(target->toStage({}))),
+                          engine::scaleTo(flySeconds, 0) }),
+                    engine::place(home) }));
+        }
+        delayToCallFun(flySeconds, { this, &CardUpgradeLayer::finish });
+    }
+
+    void calm()
+    {
+        AudioVarnInstance::shareInstance()->stopCommonMusic(growingSound);
+        const auto rest = [this](ControlId id) {
+            getControllById(id)->stopCtrlAllActions();
+            getControllById(id)->setRotation(0);
+        };
+        rest(CardStrength::Target);
+        std::ranges::for_each(CardStrength::Slot, rest);
+    }
+
+    void finish()
+    {
+        if (!std::exchange(isPlaying_, false))
+            return;
+        const engine::RefPtr<DB::HeroCardInfo> before = shown_;
+        takeTarget();
+        displayMatrialCards();
+        if (target_ && before && target_->getLevel() > before->getLevel())
+            screens().showCStrengCardLayer(before.get(), target_.get());
+    }
+
+    // A touch anywhere shows the end at once.
+    void skip()
+    {
+        if (!isPlaying_)
+            return;
+        calm();
+        exp_.stopExpAction();
+        numbers_.stopUpdate();
+        finish();
+    }
+    bool onTouchBegin(engine::Point inLayer) override
+    {
+        skip();
+        return UILayerBase::onTouchBegin(inLayer);
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    engine::RefPtr<DB::HeroCardInfo> target_, shown_;
+    ExpProgressManager exp_;
+    NumberUpdateManager numbers_;
+    unsigned materialExp_ = 0;
+    int materialCount_ = 0, opener_ = 0;
+    bool isPlaying_ = false;
+};
+
+} // namespace
+
+REGISTER_LAYER("CardStrength", CardUpgradeLayer)
+
+} // namespace UI

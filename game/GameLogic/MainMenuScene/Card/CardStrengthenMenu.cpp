@@ -1,0 +1,198 @@
+#include "names/CardStrengthenMenu.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardPick.h"
+#include "game/GameLogic/gates/BagCount.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/motion/NumberShow.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr std::size_t mostMaterials = 6;
+constexpr unsigned highestLevel = 240, materialQuestion = 29;
+constexpr engine::Point countPlace{ 140, 196 };
+
+namespace {
+
+// Chooses the cards that another one grows by.
+class CardUpgradeHouseLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        const bool isEmpty = cards_->getRecommendUpgradeMaterialCount() == 0;
+        if (!isEmpty)
+            onRunHouseOpenAction(CardStrengthenMenu::Cards);
+        showCtrlById(CardStrengthenMenu::Nothing, isEmpty);
+        showCtrlById(CardStrengthenMenu::Mall, isEmpty);
+        getTableViewById(CardStrengthenMenu::Cards)->setChangePage(getLabelById(CardStrengthenMenu::Page));
+        setCheckButtonStatus(CardStrengthenMenu::OneKey, cards_->getCardUpgradeOneKeySelectState());
+        showCardBagCount(*this, CardStrengthenMenu::BagCount, CardStrengthenMenu::Bag);
+        updateBottomInfo();
+        showGuides();
+    }
+
+    int GetTableViewCellsNumber(ControlId) override
+    {
+        return static_cast<int>(cards_->getRecommendUpgradeMaterialCount());
+    }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        DB::CardInfo* card = cards_->getRecommendUpgradeMaterial(static_cast<unsigned>(row));
+        if (!card)
+            return;
+        CardIcon::loadCardRow(*card,
+            { CardStrengthenMenu::Icon, CardStrengthenMenu::Name, CardStrengthenMenu::Kind,
+                CardStrengthenMenu::Stars },
+            cell);
+        cell.setLabelString(
+            CardStrengthenMenu::Worth, "+" + base::numberSpecialShow(cards_->getExpCardProvided(*card)));
+        const bool isPicked = pick_.contains(*card);
+        cell.showCtrlById(CardStrengthenMenu::Picked, isPicked);
+        cell.enableCtrlById(CardStrengthenMenu::Choose, isPicked || !pick_.isFull());
+    }
+
+    // What the pick would give.
+    void updateBottomInfo()
+    {
+        long long sum = 0;
+        for (const auto& card : pick_.cards())
+            sum += cards_->getExpCardProvided(*card);
+        setLabelStringWithFormat(CardStrengthenMenu::Count, "%u/%u", pick_.count(), mostMaterials);
+        setLabelString(CardStrengthenMenu::Exp, "+" + base::numberSpecialShow(sum));
+        const auto* target = dynamic_cast<const DB::HeroCardInfo*>(
+            cards_->GetCardInfoByID(static_cast<unsigned>(cards_->getCurStrengthCardInfo())));
+        setLabelString(CardStrengthenMenu::LevelChange, target ? levelChange(target->cardExp, sum) : "");
+    }
+
+    static std::string levelChange(const DB::CardExp& now, long long sum)
+    {
+        DB::CardExp next = now;
+        const auto used = static_cast<long long>(next.addExp(static_cast<unsigned>(sum)));
+        const int from = now.getDisplayLevel(), to = next.getDisplayLevel();
+        if (used == sum)
+            return from == to
+                ? ""
+                : DB::text(
+                    next.getLevel() < highestLevel ? Texts::LevelChange : Texts::LevelChangeFull, from, to);
+        const std::string wasted = base::numberSpecialShow(sum - used);
+        return now.getLevel() >= highestLevel ? DB::text(Texts::ExpWaste, wasted)
+                                              : DB::text(Texts::LevelChangeWaste, from, to, wasted);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        hideGuides();
+        switch (id) {
+        case CardStrengthenMenu::Back:
+            return showUI(PageCardStrength);
+        case CardStrengthenMenu::Mall:
+            return showUI(PageMall, "1");
+        case CardStrengthenMenu::BuyPlaces:
+            return showLayer("BuyBox");
+        case CardStrengthenMenu::Confirm:
+            return confirm();
+        }
+        DB::CardInfo* card = cards_->getRecommendUpgradeMaterial(static_cast<unsigned>(row));
+        if (!card)
+            return;
+        if (id == CardStrengthenMenu::Choose)
+            return choose(*card, row);
+        if (!card->isHero())
+            return;
+        cards_->SetCurViewLargeCardGuid(card->autoId);
+        cards_->SetViewLargeCardLayer(2);
+        showLayer("Cardfront");
+    }
+
+    void choose(DB::CardInfo& card, int row)
+    {
+        const bool isNew = !pick_.contains(card);
+        if (!pick_.toggle(card))
+            return;
+        if (isNew && CardPick::isPrecious(card))
+            screens().showMovingText(DB::text(Texts::MaterialGoodCard));
+        if (isNew)
+            fly(card, row);
+        refresh();
+    }
+
+    void fly(const DB::CardInfo& card, int row)
+    {
+        if (const KsTableViewCell* cell = getTableViewById(CardStrengthenMenu::Cards)->cellAtIndex(row))
+            flyToPick(*this, cell->getControllById(CardStrengthenMenu::Icon), card, countPlace);
+    }
+
+    void refresh()
+    {
+        getTableViewById(CardStrengthenMenu::Cards)->refreshVisibleCell();
+        updateBottomInfo();
+    }
+
+    // The first ones of the list, heroes as well.
+    void onCheckButtonClicked(ControlId, const char*, bool checked) override
+    {
+        pick_.clear();
+        for (int row = 0;
+             checked && row < GetTableViewCellsNumber(CardStrengthenMenu::Cards) && !pick_.isFull(); ++row) {
+            DB::CardInfo* card = cards_->getRecommendUpgradeMaterial(static_cast<unsigned>(row));
+            pick_.toggle(*card);
+            fly(*card, row);
+        }
+        if (pick_.isPrecious())
+            screens().showMovingText(DB::text(Texts::MaterialGoodCard));
+        refresh();
+    }
+
+    void confirm()
+    {
+        cards_->getUpgradeMaterialList() = pick_.cards();
+        cards_->setCardUpgradeOneKeySelectState(
+            getCheckButtonById(CardStrengthenMenu::OneKey)->getCheckState());
+        if (!pick_.isPrecious())
+            return showUI(PageCardStrength);
+        screens().showMessageBox({ .title = DB::text(Texts::StrengthenTitle),
+            .content = DB::text(Texts::MaterialAsk),
+            .msgId = materialQuestion,
+            .delegate = this,
+            .buttons = BoxYes | BoxClose });
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    {
+        if (question == materialQuestion && button == BoxYes)
+            showUI(PageCardStrength);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::CardLocked:
+            pick_.remove(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
+            [[fallthrough]];
+        case DB::CardUnlocked:
+            cards_->recommendUpgradeMaterial();
+            [[fallthrough]];
+        case DB::CardsLoaded:
+            getTableViewById(CardStrengthenMenu::Cards)->reloadData();
+            updateBottomInfo();
+            break;
+        case DB::CardBagBought:
+            showCardBagCount(*this, CardStrengthenMenu::BagCount, CardStrengthenMenu::Bag);
+            break;
+        }
+        return false;
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    CardPick pick_{ mostMaterials, cards_->getUpgradeMaterialList() };
+};
+
+} // namespace
+
+REGISTER_LAYER("CardStrengthenMenu", CardUpgradeHouseLayer)
+
+} // namespace UI

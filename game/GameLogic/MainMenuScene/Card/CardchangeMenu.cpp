@@ -1,0 +1,327 @@
+#include "names/CardchangeMenu.h"
+#include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+namespace {
+
+// What is chosen, for each page that may have asked.
+struct Mode {
+    int page;
+    unsigned title, hint;
+    int finder; // what the card finder searches; 0 without one
+};
+constexpr Mode modes[] = {
+    { PageCenterMenu, Texts::LineUpChooseTitle, Texts::ChooseForPlaceHint, 0 },
+    { PageCardEquipInfo, Texts::LineUpChooseTitle, Texts::LineUpChooseHint, 2 },
+    { PageCardStrength, Texts::StrengthenChooseTitle, Texts::StrengthenChooseHint, 3 },
+    { PageCardEvolution, Texts::EvolveChooseTitle, Texts::EvolveChooseHint, 8 },
+    { PageCardDiscipline, Texts::EnchantChooseTitle, Texts::EnchantChooseHint, 0 },
+    { PageCardAdvance, Texts::AdvanceChooseTitle, Texts::AdvanceChooseHint, 7 },
+    { PageCardReincarnation, Texts::RebirthChooseTitle, Texts::RebirthChooseHint, 6 },
+    { PageTweleReborn, Texts::MergeChooseTitle, Texts::MergeMainHint, 4 },
+};
+constexpr Mode mergeMaterial{ PageTweleReborn, Texts::MergeChooseTitle, Texts::MergeMaterialHint, 5 };
+
+constexpr engine::Color good{ 31, 138, 58 }, bad{ 168, 50, 40 };
+
+} // namespace
+
+namespace {
+
+// Chooses a card for the page before, and leads back there.
+class CardChangeHouseLayer : public UILayerBase {
+    const Mode& mode() const
+    {
+        const int page = UIMapInstance::shareInstance()->getLastUI();
+        if (page == PageTweleReborn && cards_->getFrom() != 0)
+            return mergeMaterial;
+        const auto* found = std::ranges::find(modes, page, &Mode::page);
+        return found == std::end(modes) ? modes[0] : *found;
+    }
+    bool isMode(int page) const { return mode().page == page; }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        onRunHouseOpenAction(CardchangeMenu::Cards);
+        setLabelString(CardchangeMenu::Title, DB::text(mode().title));
+        setLabelString(CardchangeMenu::Hint, DB::text(mode().hint));
+        showCtrlById(CardchangeMenu::Find, mode().finder != 0);
+        getTableViewById(CardchangeMenu::Cards)->setChangePage(getLabelById(CardchangeMenu::Page));
+        const bool isEmpty = GetTableViewCellsNumber(CardchangeMenu::Cards) == 0;
+        showCtrlById(CardchangeMenu::Nothing, isEmpty);
+        showCtrlById(CardchangeMenu::Mall, isEmpty);
+        if (isMode(PageCardEquipInfo))
+            changeHeroName();
+        showGuides();
+    }
+
+    // Whom the chosen hero replaces, in the colour of his quality.
+    void changeHeroName()
+    {
+        constexpr engine::Color colors[] = { { 255, 255, 255 }, { 0, 255, 0 }, { 110, 170, 255 },
+            { 255, 120, 250 }, { 255, 160, 60 } };
+        const DB::CardInfo* card = cards_->GetCurSelectedFightCardInfo();
+        if (!card)
+            return;
+        showCtrlById(CardchangeMenu::Replaced, true);
+        showCtrlById(CardchangeMenu::ReplacedName, true);
+        setLabelString(CardchangeMenu::ReplacedName, DB::text(Texts::ReplaceHero, card->getName()));
+        getLabelById(CardchangeMenu::ReplacedName)
+            ->setColor(colors[std::clamp<unsigned>(card->getQulity(), 1, std::size(colors)) - 1]);
+    }
+
+    // --- List ---------------------------------------------------------------------------------------------
+
+    int GetTableViewCellsNumber(ControlId) override
+    {
+        if (isMode(PageCardDiscipline))
+            return static_cast<int>(enchanting_->recommended.size());
+        return static_cast<int>(
+            isFound_ ? cards_->getCardsCountWithLocating() : cards_->getRecommendHeroCardCount());
+    }
+
+    DB::CardInfo* cardAt(int row) const
+    {
+        const auto index = static_cast<unsigned>(row);
+        if (isMode(PageCardDiscipline))
+            return index < enchanting_->recommended.size() ? enchanting_->recommended[index].get() : nullptr;
+        return isFound_ ? cards_->getCardInfoByIndexWithLocating(index)
+                        : cards_->getRecommendHeroCardByIndex(index);
+    }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        const DB::CardInfo* card = cardAt(row);
+        if (!card)
+            return;
+        CardIcon::loadCardRow(*card,
+            { CardchangeMenu::Icon, CardchangeMenu::Name, CardchangeMenu::Kind, CardchangeMenu::Stars },
+            cell);
+        cell.setLabelString(CardchangeMenu::Power, static_cast<long long>(card->cardBattleSum));
+        const bool isCurrent = card->autoId == currentCard();
+        cell.showCtrlById(CardchangeMenu::Current, isCurrent);
+        cell.showCtrlById(CardchangeMenu::Fights, !isCurrent && cards_->isFightCard(card->autoId));
+        cell.setLabelString(CardchangeMenu::Advance,
+            isMode(PageCardAdvance) && card->advance ? "+" + std::to_string(card->advance) : "");
+
+        const unsigned cap = CardGrowth::getLevelCap(*card);
+        cell.setLabelString(CardchangeMenu::Level,
+            card->getLevel() == cap ? DB::text(Texts::StageFull)
+                                    : DB::text(Texts::LevelOfCap, card->getLevel(), cap));
+        showReadiness(cell, *card);
+        showGrowth(cell, *card);
+    }
+
+    // The card that the page before has at work.
+    unsigned currentCard() const
+    {
+        switch (mode().page) {
+        case PageCardStrength:
+            return static_cast<unsigned>(cards_->getCurStrengthCardInfo());
+        case PageCardEvolution:
+            return static_cast<unsigned>(cards_->getCurEvolutionCardGuid());
+        case PageCardAdvance:
+            return cards_->getCurAdvanceCardGuid();
+        case PageCardReincarnation:
+            return cards_->getTargetRebornCardGuid();
+        case PageCardDiscipline:
+            return enchanting_->getTargetCard() ? enchanting_->getTargetCard()->autoId : 0;
+        case PageCardEquipInfo:
+            return cards_->GetCurSelectedFightCardInfo() ? cards_->GetCurSelectedFightCardInfo()->autoId : 0;
+        }
+        return 0;
+    }
+
+    void showReadiness(const KsTableViewCell& cell, const DB::CardInfo& card)
+    {
+        unsigned text = 0;
+        if (isMode(PageCardReincarnation))
+            text = card.getLevel() == 0 ? Texts::CardLevelShort
+                : cards_->hasEnoughRebornMaterial(const_cast<DB::CardInfo*>(&card))
+                ? Texts::CardReady
+                : Texts::CardMaterialsShort;
+        else if (isMode(PageCardAdvance))
+            text = readinessToAdvance(card);
+        cell.showCtrlById(CardchangeMenu::State, text != 0);
+        if (text == 0)
+            return;
+        KsLabelControll* label = cell.getLabelById(CardchangeMenu::State);
+        label->setTextId(text);
+        label->setColor(text == Texts::CardReady ? good : bad);
+    }
+
+    unsigned readinessToAdvance(const DB::CardInfo& card) const
+    {
+        constexpr unsigned levels[] = { 0, 40, 60, 80 }; // by quality, from 1
+        const unsigned quality = card.getQulity();
+        if (quality == 0 || quality > std::size(levels))
+            return 0;
+        if (card.getLevel() < levels[quality - 1])
+            return Texts::CardLevelShort;
+        constexpr int copies = 6;
+        const auto all = cards_->getAdvanceHeroCards();
+        const auto same = std::ranges::count_if(
+            all, [&card](const auto& each) { return each->getBaseId() == card.getBaseId(); });
+        return same >= copies ? Texts::CardReady : Texts::CardMaterialsShort;
+    }
+
+    void showGrowth(const KsTableViewCell& cell, const DB::CardInfo& card)
+    {
+        const auto show = [&cell](unsigned level, float percent) {
+            cell.showCtrlById(CardchangeMenu::Growth, true);
+            cell.setLabelStringWithFormat(CardchangeMenu::GrowthLevel, "LV%d", level);
+            cell.setLabelStringWithFormat(CardchangeMenu::GrowthPercent, "%d%%", static_cast<int>(percent));
+            cell.getProgressTimerById(CardchangeMenu::GrowthBar)->setPercentage(percent);
+        };
+        cell.showCtrlById(CardchangeMenu::Growth, false);
+        if (const auto* hero = dynamic_cast<const DB::HeroCardInfo*>(&card); hero && isMode(PageCardStrength))
+            show(card.getLevel(), hero->cardExp.getLevelExpPercentage());
+        if (!isMode(PageCardDiscipline))
+            return;
+        const DB::CardEnchantAttr* enchanted = enchanting_->getEnchantAttrByGuid(card.autoId);
+        const DB::CardEnchantExp exp = enchanted ? enchanted->getEnchantExp() : DB::CardEnchantExp();
+        show(std::max<unsigned>(1, exp.getLevel()), enchanted ? exp.getLevelExpPercentage() : 0);
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        hideGuides();
+        switch (id) {
+        case CardchangeMenu::Back:
+            if (isMode(PageTweleReborn))
+                cards_->setFrom(0);
+            return showUI(mode().page);
+        case CardchangeMenu::Mall:
+            return showUI(PageMall, "1");
+        case CardchangeMenu::Find:
+            cards_->setCardLocatingFrom(mode().finder);
+            return showLayer("CardLocating", mode().finder);
+        }
+        const DB::CardInfo* card = cardAt(row);
+        if (!card || !card->getResData())
+            return;
+        switch (id) {
+        case CardchangeMenu::Portrait:
+            cards_->SetCurViewLargeCardGuid(card->autoId);
+            cards_->SetViewLargeCardLayer(isMode(PageCardEquipInfo) ? 1 : 2);
+            return showLayer("Cardfront");
+        case CardchangeMenu::Choose:
+            return choose(*card);
+        }
+    }
+
+    void choose(const DB::CardInfo& card)
+    {
+        const unsigned cardId = card.autoId;
+        switch (mode().page) {
+        case PageCenterMenu:
+        case PageCardEquipInfo:
+            return putIntoLineUp(cardId);
+        case PageCardDiscipline:
+            enchanting_->viewCardEnchantAttr(cardId); // its answer opens the page
+            return;
+        case PageTweleReborn:
+            if (const int slot = cards_->getFrom()) {
+                cards_->requestTweleRebornMaterial(
+                    cards_->getTweleMainId(), cardId, static_cast<unsigned char>(slot));
+                return;
+            }
+            cards_->setTweleMainId(cardId);
+            break;
+        case PageCardStrength:
+            cards_->setCurStrengthCardInfo(static_cast<int>(cardId));
+            break;
+        case PageCardEvolution:
+            cards_->setCurEvolutionCardInfo(static_cast<int>(cardId));
+            break;
+        case PageCardAdvance:
+            cards_->setCurAdvanceCardInfo(cardId);
+            break;
+        case PageCardReincarnation:
+            cards_->setTargetRebornCardGuid(cardId);
+            break;
+        }
+        AudioVarnInstance::shareInstance()->playHeroMusic(card.getResData().heroId());
+        showUI(mode().page);
+    }
+
+    void putIntoLineUp(unsigned cardId)
+    {
+        const unsigned char place = cards_->GetCurSelectedFightCardPalce();
+        const DB::CardInfo* former = cards_->GetFightCard(place);
+        if (!former) {
+            cards_->requestEquipCard(cardId, place);
+            return;
+        }
+        if (former->autoId == cardId)
+            return showUI(mode().page);
+        // The line-up shows who left and who came.
+        cards_->setisAnimation(former->autoId);
+        cards_->setisAnimationButtonid(place);
+        cards_->requestExchangeFightCard(former->autoId, cardId);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::CardsLoaded:
+            getTableViewById(CardchangeMenu::Cards)->reloadData();
+            break;
+        case DB::EnchantAttrArrived:
+            showUI(PageCardDiscipline);
+            break;
+        case DB::FightCardEquipped:
+            showLineUpChange(mode().page);
+            break;
+        case DB::FightCardsExchanged:
+            screens().showMovingText(DB::text(Texts::HeroReplaced));
+            showLineUpChange(PageCardEquipInfo);
+            break;
+        case DB::RebirthCardPutIn:
+            takeMaterial();
+            break;
+        case CardFinderUsed:
+            isFound_ = true;
+            getTableViewById(CardchangeMenu::Cards)->reloadData();
+            break;
+        }
+        return false;
+    }
+
+    void takeMaterial()
+    {
+        const int slot = cards_->getFrom();
+        if (DB::CardInfo* card = cards_->GetCardInfoByID(cards_->getTweleMaterialId())) {
+            card->hidden = true;
+            card->rebirthIndex = slot;
+        }
+        cards_->setUnlockCardNum(static_cast<unsigned char>(slot));
+        showUI(mode().page);
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    DB::CardEnchantHandler* enchanting_ = DB::handler<DB::CardEnchantHandler>();
+    bool isFound_ = false; // shows what the card finder found
+};
+
+} // namespace
+
+REGISTER_LAYER("CardchangeMenu", CardChangeHouseLayer)
+
+} // namespace UI

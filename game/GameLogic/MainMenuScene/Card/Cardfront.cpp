@@ -1,0 +1,175 @@
+#include "names/Cardfront.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/motion/Pulse.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float cardScale = 0.8f;
+constexpr engine::Color dim{ 0, 0, 0 };
+constexpr int dimness = 180;
+constexpr unsigned starLevel = 32, mergeLevel = 35;
+constexpr int materialOfMerge = 3; // how the merging page opens a card that it holds
+
+namespace {
+
+// The front of a card: large, with its lock and the ways to improve it.
+class CardFaceLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onOpenModelLayerAction(Cardfront::Window, dim, dimness);
+        if (!card_)
+            return;
+        CardIcon::loadCardFace(*card_,
+            { .portrait = Cardfront::Portrait,
+                .frame = Cardfront::Frame,
+                .attrType = Cardfront::Kind,
+                .name = Cardfront::Name,
+                .levelMark = Cardfront::LevelMark,
+                .level = Cardfront::Level,
+                .stars = Cardfront::Stars,
+                .skill = Cardfront::Skill,
+                .battleSum = Cardfront::Power,
+                .merged = Cardfront::Merged },
+            *this, cardScale);
+        for (int i = 0; i < static_cast<int>(std::size(Cardfront::Rebirth)); ++i)
+            showCtrlById(Cardfront::Rebirth[i], card_->changes == i + 1);
+        updateSkillHint();
+        showLock();
+    }
+
+    void onLayerShow(engine::Object* mode, engine::Object*) override
+    {
+        isMaterial_ = engine::intOf(mode) == materialOfMerge;
+        const bool isFree = card_ && !card_->hidden && !isMaterial_;
+        for (const ControlId id : { Cardfront::Advance, Cardfront::RaiseStars, Cardfront::Merge })
+            showCtrlById(id, isFree);
+        showCtrlById(Cardfront::LockState, !isMaterial_);
+        showCtrlById(Cardfront::Preview, isMaterial_);
+        if (!isMaterial_)
+            return;
+        setLabelString(Cardfront::Preview, DB::text(Texts::CardPreview));
+        setLabelString(Cardfront::LockButton, DB::text(Texts::TakeOut));
+    }
+
+    void updateSkillHint()
+    {
+        const bool canRise = CardGrowth::getSkillPoints(*card_) > 0;
+        showCtrlById(Cardfront::RaiseSkill, canRise);
+        showBlinking(getControllById(Cardfront::SkillMark), canRise);
+    }
+
+    void showLock()
+    {
+        setLabelString(
+            Cardfront::LockState, DB::text(card_->isLock ? Texts::CardLocked : Texts::CardUnlocked));
+        if (!isMaterial_)
+            setLabelString(
+                Cardfront::LockButton, DB::text(card_->isLock ? Texts::UnlockCard : Texts::LockCard));
+        showCtrlById(Cardfront::Lock, card_->isLock);
+    }
+
+    void onCardProtected()
+    {
+        showLock();
+        screens().showMovingText(DB::text(card_->isLock ? Texts::CardLockDone : Texts::CardUnlockDone));
+        if (card_->isLock)
+            getControllById(Cardfront::Lock)
+                ->runCtrlAction(engine::sequence(
+                    { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == Cardfront::Close || !card_)
+            return onCloseModelLayerAction(Cardfront::Window);
+        const unsigned cardId = card_->autoId;
+        switch (id) {
+        case Cardfront::LockButton:
+            return changeLock(cardId);
+        case Cardfront::TurnOver:
+            showLayer("Cardback");
+            return destroyMyself();
+        case Cardfront::RaiseSkill:
+            showLayer("Cardback", "1");
+            return destroyMyself();
+        case Cardfront::Advance:
+            cards_->setCurAdvanceCardInfo(cardId);
+            cards_->setCardId(card_->getBaseId());
+            cards_->setReincarnationReturn(2);
+            showUI(PageCardAdvance);
+            return destroyMyself();
+        case Cardfront::RaiseStars:
+            if (!isReached(starLevel, Texts::StarNeedLevel))
+                return;
+            cards_->setCurEvolutionCardInfo(static_cast<int>(cardId));
+            return showUI(PageCardEvolution, "5", "1");
+        case Cardfront::Merge:
+            if (!isReached(mergeLevel, Texts::MergeNeedLevel))
+                return;
+            cards_->setTweleMainId(cardId);
+            return showUI(PageTweleReborn, "4", "1");
+        }
+    }
+
+    void changeLock(unsigned cardId)
+    {
+        if (isMaterial_) {
+            enableCtrlById(Cardfront::LockButton, false);
+            cards_->requestTweleRebornMaterialUnload(
+                cards_->getTweleMainId(), cardId, static_cast<unsigned char>(cards_->getFrom()));
+        } else if (card_->isLock) {
+            cards_->requestCardUnLock(cardId);
+        } else {
+            cards_->requestCardLock(cardId);
+        }
+    }
+
+    static bool isReached(unsigned level, unsigned refusal)
+    {
+        if (DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel() >= level)
+            return true;
+        screens().showMovingText(DB::text(refusal, level));
+        return false;
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (!card_)
+            return false;
+        switch (msg->id) {
+        case DB::CardSkillUpgraded:
+            setLabelString(Cardfront::Power, static_cast<long long>(card_->cardBattleSum));
+            break;
+        case DB::CardLocked:
+        case DB::CardUnlocked:
+            onCardProtected();
+            break;
+        case DB::RebirthCardTakenOut:
+            card_->hidden = false;
+            card_->rebirthIndex = 0;
+            destroyMyself();
+            break;
+        case DB::AnswerRefused:
+            enableCtrlById(Cardfront::LockButton, true);
+            break;
+        }
+        return false;
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    engine::RefPtr<DB::CardInfo> card_ = cards_->GetCardInfoByID(cards_->GetCurViewLargeCardGuid());
+    bool isMaterial_ = false;
+};
+
+} // namespace
+
+REGISTER_LAYER("Cardfront", CardFaceLayer)
+
+} // namespace UI

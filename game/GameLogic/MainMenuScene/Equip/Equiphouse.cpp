@@ -1,0 +1,254 @@
+#include "names/Equiphouse.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/BagCount.h"
+#include "game/GameLogic/icons/EquipIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+#include <iterator>
+
+namespace UI {
+
+constexpr unsigned equipLimit = 300, formulaLimit = 100;
+constexpr float iconScale = 0.8f;
+constexpr engine::Color reached{ 255, 255, 255 }, notReached{ 255, 120, 100 };
+
+namespace {
+
+// What the heroes wear, what lies in the bag, and the formulas that make more of it.
+class EquiphouseLayer : public UILayerBase {
+    struct Tab {
+        ControlId list, page;
+    };
+    static constexpr Tab tabs[] = {
+        { Equiphouse::Worn, Equiphouse::WornPage },
+        { Equiphouse::Equips, Equiphouse::EquipsPage },
+        { Equiphouse::Formulas, Equiphouse::FormulasPage },
+    };
+
+    // The controls of a row that shows a piece.
+    struct Row {
+        EquipIcon::stEquipIconCtrlSet icon;
+        ControlId level;
+        const ControlId (&attributes)[4];
+    };
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        for (const Tab& tab : tabs)
+            getTableViewById(tab.list)->setChangePage(getLabelById(tab.page));
+    }
+
+    void onLayerShow(engine::Object* tab, engine::Object*) override
+    {
+        if (tab)
+            tablistSelected(Equiphouse::Tabs, engine::intOf(tab));
+        showGuides();
+    }
+
+    void onTablistSelected(ControlId, int index, KsCheckButton&) override
+    {
+        if (index < 0 || index >= static_cast<int>(std::size(tabs)))
+            return;
+        shown_ = index;
+        for (const Tab& tab : tabs) {
+            showCtrlById(tab.list, false);
+            showCtrlById(tab.page, &tab == &tabs[index]);
+        }
+        onRunHouseOpenAction(tabs[index].list);
+        showCounts();
+    }
+
+    void showCounts()
+    {
+        const unsigned equips = equips_->getBagEquipmCount(), formulas = equips_->getBagFormUlaCount();
+        const bool showsFormulas = tabs[shown_].list == Equiphouse::Formulas;
+        showBagCount(*this, Equiphouse::BagCount, Equiphouse::Bag, showsFormulas ? formulas : equips,
+            showsFormulas ? formulaLimit : equipLimit);
+
+        const bool isEmpty = GetTableViewCellsNumber(tabs[shown_].list) == 0;
+        setLabelString(Equiphouse::Empty, DB::text(showsFormulas ? Texts::FormulaNone : Texts::NoEquip));
+        showCtrlById(Equiphouse::Empty, isEmpty);
+        showCtrlById(Equiphouse::EmptyHint, isEmpty);
+        showCtrlById(Equiphouse::Mall, equips == 0);
+
+        unsigned makes = 0;
+        for (unsigned i = 0; i < formulas; ++i)
+            makes += equips_->getFormulaCanComposeCount(equips_->getBagFormluaByIndex(i));
+        getSubScriptById(Equiphouse::FormulasBadge)->setInt(static_cast<int>(makes));
+    }
+
+    // --- Lists --------------------------------------------------------------------------------------------
+
+    int GetTableViewCellsNumber(ControlId list) override
+    {
+        switch (list) {
+        case Equiphouse::Worn:
+            return static_cast<int>(equips_->getBagFightEquipCount());
+        case Equiphouse::Equips:
+            return static_cast<int>(equips_->getBagEquipmCount());
+        case Equiphouse::Formulas:
+            return static_cast<int>(equips_->getBagFormUlaCount());
+        }
+        return 0;
+    }
+
+    const DB::BagEquip* equipAt(ControlId list, int row) const
+    {
+        const auto index = static_cast<unsigned>(row);
+        switch (list) {
+        case Equiphouse::Worn:
+            return equips_->getBagFightEquipmByIndex(index);
+        case Equiphouse::Equips:
+            return equips_->getBagEquipmByIndex(index);
+        }
+        return equips_->getBagFormluaByIndex(index);
+    }
+
+    void FillTableViewCellData(ControlId list, KsTableViewCell& cell, int row) override
+    {
+        const DB::BagEquip* equip = equipAt(list, row);
+        if (!equip)
+            return;
+        switch (list) {
+        case Equiphouse::Worn:
+            fillEquip(cell, *equip,
+                { { Equiphouse::WornFrame, Equiphouse::WornIcon, Equiphouse::WornName },
+                    Equiphouse::WornLevel, Equiphouse::WornAttribute });
+            return showWearer(cell, *equip);
+        case Equiphouse::Equips:
+            fillEquip(cell, *equip,
+                { { Equiphouse::Frame, Equiphouse::Icon, Equiphouse::Name }, Equiphouse::Level,
+                    Equiphouse::Attribute });
+            cell.setLabelStringWithFormat(Equiphouse::Count, "X %u", equip->count);
+            return;
+        case Equiphouse::Formulas:
+            return fillFormula(cell, *equip);
+        }
+    }
+
+    void showLevel(const KsTableViewCell& cell, ControlId label, const std::string& text, unsigned level)
+    {
+        cell.setLabelString(label, text);
+        cell.getLabelById(label)->setColor(
+            player_->GetPlayerInfo()->getLevel() < level ? notReached : reached);
+    }
+
+    void fillEquip(const KsTableViewCell& cell, const DB::BagEquip& equip, const Row& row)
+    {
+        EquipIcon::loadEquipPortraitByEquipInfo(equip, row.icon, cell, iconScale);
+        const unsigned level = equip.getResData().needLevel();
+        showLevel(cell, row.level, Base::format("LV：%u", level), level);
+
+        auto label = std::begin(row.attributes);
+        for (const DB::stAttrDescFormat& line : equip.getAttrInfo())
+            if (line.value != 0 && label != std::end(row.attributes))
+                cell.setLabelString(*label++, DB::text(line.languageId) + std::to_string(line.value));
+        while (label != std::end(row.attributes))
+            cell.setLabelString(*label++, "");
+    }
+
+    void showWearer(const KsTableViewCell& cell, const DB::BagEquip& equip)
+    {
+        const auto* card = cards_->GetFightCard(equip.place);
+        cell.setLabelString(Equiphouse::Wearer, card ? DB::text(Texts::WornBy, card->getName()) : "");
+    }
+
+    void fillFormula(const KsTableViewCell& cell, const DB::BagEquip& formula)
+    {
+        EquipIcon::loadEquipPortraitByEquipInfo(formula,
+            { Equiphouse::FormulaFrame, Equiphouse::FormulaIcon, Equiphouse::FormulaName }, cell, iconScale);
+        EquipIcon::loadFormulaMaterialDesc(formula, cell.getLabelById(Equiphouse::Materials));
+        const unsigned level = formula.getResData().needLevel();
+        showLevel(cell, Equiphouse::FormulaLevel, DB::text(Texts::FormulaNeedLevel, level), level);
+        cell.setLabelString(
+            Equiphouse::FormulaCount, formula.count > 1 ? "x" + std::to_string(formula.count) : "");
+        cell.getSubScriptById(Equiphouse::Makes)
+            ->setInt(static_cast<int>(equips_->getFormulaCanComposeCount(&formula)));
+    }
+
+    // --- Buttons ------------------------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        hideGuides();
+        switch (id) {
+        case Equiphouse::Back:
+            return showUI(PageCenterMenu);
+        case Equiphouse::ResolveMany:
+            return showUI(PageEquipResolveMenu);
+        case Equiphouse::Mall:
+            return showUI(PageMall, "1");
+        }
+        const DB::BagEquip* equip = equipAt(tabs[shown_].list, row);
+        if (!equip)
+            return;
+        switch (id) {
+        case Equiphouse::WornPortrait:
+        case Equiphouse::WornStrengthen:
+            return showDetail(*equip, true);
+        case Equiphouse::Portrait:
+        case Equiphouse::Strengthen:
+            return showDetail(*equip, false);
+        case Equiphouse::WornResolve:
+            equips_->setChosenEquipBaseId(equip->getBaseId());
+            return showLayer("Decomposition", "0");
+        case Equiphouse::Resolve:
+            equips_->setChosenEquipBaseId(equip->getBaseId());
+            return showLayer("Decomposition", equip->count);
+        case Equiphouse::Combine:
+            equips_->setComposeTargetEquipGuid(equip->id);
+            return showUI(PageEquipcompose);
+        case Equiphouse::FormulaPortrait:
+            equips_->setComposeTargetEquipGuid(equip->id);
+            equips_->setChosenEquipGuid(equip->id);
+            equips_->setIsCanShowBtn(true);
+            return showLayer("Formula");
+        }
+    }
+
+    void showDetail(const DB::BagEquip& equip, bool isWorn)
+    {
+        equips_->setChosenEquipGuid(equip.id);
+        equips_->setChosenEquipBaseId(equip.getBaseId());
+        equips_->setCardTicoPlace(isWorn ? equip.place : 0);
+        equips_->setEquipTicoPlace(isWorn ? equip.slot : 0);
+        equips_->setIsCanShowBtn(false);
+        equips_->setOnEquipStrongOption(isWorn);
+        showLayer("Equip", "1", isWorn ? "1" : "0");
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::EquipArrived:
+        case DB::EquipDecomposed:
+        case DB::EquipExchanged:
+        case DB::EquipTakenOff:
+        case DB::EquipStrengthened:
+        case EquipDetailClosed:
+            for (const Tab& tab : tabs)
+                getTableViewById(tab.list)->reloadData();
+            showCounts();
+            break;
+        }
+        return false;
+    }
+
+    DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();
+    int shown_ = 0; // the tab
+};
+
+} // namespace
+
+REGISTER_LAYER("Equiphouse", EquiphouseLayer)
+
+} // namespace UI

@@ -1,0 +1,73 @@
+#include "names/Atlasvisit.h"
+#include "game/DBManager/common/CardInfo/HeroGroups.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/UILayer/Screen.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr float portraitScale = 0.6f;
+
+namespace {
+
+// The heroes of a group. Those that the player owns can be honoured.
+class CardPrayerLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onScaleInAction();
+    }
+
+    void onLayerShow(engine::Object* group, engine::Object*) override
+    {
+        heroes_ = HeroGroups::of(engine::intOf(group));
+        for (std::size_t i = 0; i < std::size(Atlasvisit::Hero); ++i) {
+            showCtrlById(Atlasvisit::Hero[i], i < heroes_.size());
+            if (i < heroes_.size())
+                showHero(i);
+        }
+    }
+
+    void showHero(std::size_t index)
+    {
+        const DB::CardInfo* card = isOwnThisCard(heroes_[index]);
+        setLabelString(Atlasvisit::Name[index], card ? card->getName() : "?????");
+        if (card)
+            CardIcon::loadIcon(*card, getImageById(Atlasvisit::Portrait[index]), true, portraitScale);
+    }
+
+    // The first card of the hero in the bag, or null.
+    DB::CardInfo* isOwnThisCard(unsigned heroId) const
+    {
+        for (unsigned i = 0; i < cards_->getAllCardsCount(); ++i)
+            if (DB::CardInfo* card = cards_->getCardInfoByIndex(i);
+                card->isHero() && card->getResData().heroId() == heroId)
+                return card;
+        return nullptr;
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == Atlasvisit::Close)
+            return destroyMyself();
+        const auto index =
+            static_cast<std::size_t>(std::ranges::find(Atlasvisit::Hero, id) - Atlasvisit::Hero);
+        DB::CardInfo* card = index < heroes_.size() ? isOwnThisCard(heroes_[index]) : nullptr;
+        if (!card)
+            return;
+        cards_->setCurPraryCard(card);
+        showUI(PageBigcard);
+        destroyMyself();
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    std::span<const unsigned> heroes_;
+};
+
+} // namespace
+
+REGISTER_LAYER("Atlasvisit", CardPrayerLayer)
+
+} // namespace UI

@@ -1,0 +1,111 @@
+#include "names/Bigcard.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/motion/Effect.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float portraitScale = 0.9f;
+constexpr engine::Point middle{ 320, 480 };
+
+namespace {
+
+// A hero is honoured for gold, and gives something back.
+class BigCardLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        constexpr unsigned rules[] = { Texts::HomageRule1, Texts::HomageRule2, Texts::HomageRule3,
+            Texts::HomageRule4, Texts::HomageRule5, Texts::HomageRule6 };
+        for (std::size_t i = 0; i < std::size(rules); ++i)
+            setLabelString(Bigcard::Rule[i], DB::text(rules[i]));
+        if (!card_)
+            return;
+        CardIcon::loadLargeCardIcon(*card_, getImageById(Bigcard::Portrait), portraitScale);
+        setLabelString(Bigcard::Name, card_->getName());
+        AudioVarnInstance::shareInstance()->playHeroMusic(heroId());
+        cards_->requestInitBigCard(static_cast<int>(heroId()));
+        showState();
+    }
+
+    unsigned heroId() const { return card_->getResData().heroId(); }
+    bool isOpen() const { return cards_->getIsOpenPrary() != 0; }
+    unsigned giftsLeft() const
+    {
+        const bool isOfThisHero = card_ && cards_->getCurPraryHeroId() == static_cast<int>(heroId());
+        return isOpen() && isOfThisHero ? cards_->getLeftAwardTimes() : 0;
+    }
+
+    // Honour him, take what he gives, or nothing more today.
+    void showState()
+    {
+        const unsigned gifts = giftsLeft();
+        setLabelString(Bigcard::HonourText,
+            DB::text(!isOpen() ? Texts::HomageButton
+                    : gifts    ? Texts::AbyssRankTake
+                               : Texts::HomageDone));
+        enableCtrlById(Bigcard::Honour, card_ && (!isOpen() || gifts > 0));
+        getSubScriptById(Bigcard::Left)->setInt(static_cast<int>(gifts));
+        showPrice(*this, Bigcard::Price, cards_->getPraryGold());
+        for (const ControlId id : { Bigcard::PriceGround, Bigcard::Gold, Bigcard::Price })
+            showCtrlById(id, !isOpen());
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        hideGuides();
+        switch (id) {
+        case Bigcard::Back: {
+            const int last = UIMapInstance::shareInstance()->getLastUI();
+            return showUI(last == PageNewTask || last == PageActivityHall ? last : PageCenterMenu);
+        }
+        case Bigcard::Rules:
+        case Bigcard::CloseRules:
+            showCtrlById(Bigcard::RulesPanel, id == Bigcard::Rules);
+            return;
+        case Bigcard::Hint:
+            return screens().showMovingText(DB::text(Texts::HomageHint));
+        case Bigcard::Honour:
+            return honour();
+        }
+    }
+
+    void honour()
+    {
+        if (isOpen())
+            cards_->requestPrize(static_cast<int>(heroId()));
+        else if (hasGold(cards_->getPraryGold()))
+            cards_->requestBigCardCB(static_cast<int>(heroId()));
+        else
+            screens().showMessageBox({ .content = DB::text(Texts::HomageNoGold), .buttons = BoxYes });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::IllustrationLit:
+            playEffect(*this, "CBGoldAnimation", middle);
+            [[fallthrough]];
+        case DB::IllustrationsArrived:
+        case DB::IllustrationPrizeTaken:
+            showState();
+            break;
+        }
+        return false;
+    }
+
+    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
+    engine::RefPtr<DB::CardInfo> card_ = cards_->getCurPraryCard();
+};
+
+} // namespace
+
+REGISTER_LAYER("Bigcard", BigCardLayer)
+
+} // namespace UI

@@ -1,0 +1,230 @@
+#include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
+
+#include "engine/actions/Action.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/ClientSprite.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/base/ScreenPlace.h"
+#include "game/base/Screens.h"
+#include "names/CenterMenu.h"
+
+#include <algorithm>
+
+namespace UI {
+
+// Lessons of the tutorial that speak of the right end of the scenery.
+constexpr int lessonsOnTheRight[] = { 77, 96 }, rightEnd = 5;
+
+void CenterMenuLayer::onInstall()
+{
+    UILayerBase::onInstall();
+    buildScenery();
+    loadingData();
+    showGoldPool();
+    activities_->requestActivityCheese();
+}
+
+void CenterMenuLayer::onEnterLayer()
+{
+    system_->requestSynServerTime();
+    onUpdateLimittip();
+}
+
+void CenterMenuLayer::onLayerShow(engine::Object* first, engine::Object* second)
+{
+    UILayerBase::onLayerShow(first, second);
+    showSceneEffect();
+    checkSystemOpenState();
+    screens().showFightTalkLayer(0, 1);
+    showGuides();
+    updateShowContent();
+    updatePlayerInfoShow();
+    updateLevelGifts();
+    onupdateArenaSub();
+
+    if (players_->getFirstEnterCenterMenuLayer())
+        players_->onRequestNewServerGift();
+    else
+        showCtrlById(CenterMenu::NewServerGift, offersNewServerGift_);
+    daily_->requestDailyActiveValueList();
+    if (guides_->getNewFlag() && std::ranges::count(lessonsOnTheRight, guides_->onGetCurrentStep()))
+        setCentPostion(rightEnd);
+    shopTick_.start(1, { this, &CenterMenuLayer::onPreFrame });
+    // After everything that this frame has still to do.
+    run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
+}
+
+// --- Scenery ----------------------------------------------------------------------------------------------
+
+// The front goes this far to the left, the middle half as far, the back stays.
+constexpr float widestWay = 620, driftSeconds = 60;
+constexpr int shipTag = 7;
+
+static void drift(KsControllBase* layer, float way)
+{
+    if (layer && layer->runningActions() == 0)
+        layer->runCtrlAction(engine::repeatForever(engine::sequence(
+            { engine::moveBy(driftSeconds, { -way, 0 }), engine::moveBy(driftSeconds, { way, 0 }) })));
+}
+
+static engine::RefPtr<engine::Action> bob(float seconds)
+{
+    const auto up = engine::jumpBy(seconds, { 0, 30 }, 2, 2);
+    return engine::repeatForever(engine::sequence({ up, up->reversed() }));
+}
+
+void CenterMenuLayer::buildScenery()
+{
+    drift(getControllById(CenterMenu::Near), widestWay);
+    drift(getControllById(CenterMenu::Middle), widestWay / 2);
+    showShip();
+}
+
+// It carries the bonus of the first recharge, later the month cards.
+void CenterMenuLayer::showShip()
+{
+    const char* name = player().getChargeAward() ? "Monthship" : "Airship";
+    const engine::Point place{ 540 - Base::getXOffset(), 730 - Base::getYOffset() };
+    if (auto* ship = playClientSprite(*this, name, place, 1, shipTag))
+        ship->run(bob(3));
+}
+
+void CenterMenuLayer::setCentPostion(int place)
+{
+    constexpr float ways[] = { 0, 0, -300, -530, -620, -620, -480 };
+    constexpr float seconds = 0.5f;
+    const float way = place >= 0 && place < static_cast<int>(std::size(ways)) ? ways[place] : 0;
+    const auto glide = [this](ControlId id, float x) {
+        KsControllBase* layer = getControllById(id);
+        if (!layer)
+            return;
+        const float home = layer->getCtrlScreenPoint().x - Base::getXOffset();
+        layer->stopCtrlAllActions();
+        layer->runCtrlAction(engine::moveTo(seconds, { home + x, layer->getCtrlPosition().y }));
+    };
+    glide(CenterMenu::Near, way);
+    glide(CenterMenu::Middle, way / 2);
+}
+
+// --- Messages ---------------------------------------------------------------------------------------------
+
+bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    switch (msg->id) {
+    case DB::PlayerChanged:
+        updatePlayerInfoShow();
+        checkSystemOpenState();
+        return false;
+    case DB::PlayerLevelUp:
+        checkSystemOpenState();
+        return false;
+    case DB::CardPlaced:
+        updateShowContent();
+        return true;
+    case DB::EnchantAttrArrived:
+        showUI(PageCardDiscipline);
+        return false;
+    case DB::TaskSlotsArrived:
+        showUI(PageTask);
+        return true;
+    case DB::MailsArrived:
+    case DB::NewMailArrived:
+    case DB::MailRead:
+        updateMailScriptCount(mails_->getUnreadMailQty());
+        return true;
+    case DB::UnreadMailCount:
+        updateMailScriptCount(engine::intOf(msg->obj1.get()));
+        return true;
+    case DB::FirstRechargeAwardTaken:
+        showShip();
+        placeNewServerGift();
+        return false;
+    case DB::BuyLimitTipChanged:
+        onUpdateLimittip();
+        return false;
+    case VipDailyGiftSeen:
+    case DB::VipDailyGiftTaken:
+        updateEveryDayVipDataScript();
+        return false;
+    case DB::ArenaPayArrived:
+        return true;
+    case DB::DefenseHistoryArrived:
+        if (KsSubScript* badge = getSubScriptById(CenterMenu::MailBadge))
+            badge->showNew(arena_->getAttackerByIndex(0));
+        return false;
+    case DB::GuildChecked:
+        if (visible())
+            guild_->getCheckHaveData().haveGuild ? guild_->requestConsortiaMembers()
+                                                 : guild_->requestConsortiaRank();
+        return false;
+    case DB::GuildRankingArrived:
+        showUI(PageConsortiaRank);
+        return false;
+    case DB::GuildMembersArrived:
+        if (visible())
+            showUI(PageConsortia);
+        return false;
+    case DB::DragonCityArrived:
+        if (visible())
+            showUI(PageConsortiaDragonCity);
+        return false;
+    case DB::GoldPoolArrived:
+        goldPool_.setNumber(players_->getCurGoldPool());
+        startUpdateGoldPoolNumber();
+        return false;
+    case DB::CheeseArrived:
+        updateCheestSubScript();
+        return false;
+    case DB::LoginRewardsArrived:
+        updateGiftGatherScriptCount(LoginReward, players_->getLoginRewardIsHave());
+        run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
+        return false;
+    case DB::LoginRewardTaken:
+        if (msg->obj1)
+            updateGiftGatherScriptCount(
+                LoginReward, players_->getLoginRewardIsHave(engine::intOf(msg->obj1.get())));
+        return false;
+    case DB::NewServerGiftArrived:
+        offersNewServerGift_ = players_->getDaysRewardInfo().rewardShowFlag;
+        showCtrlById(CenterMenu::NewServerGift, offersNewServerGift_);
+        return false;
+    case DB::HundredDaysArrived:
+    case DB::HundredDaysTaken:
+        updateHunderDayScriptCount();
+        return false;
+    case DB::DailyBadge:
+        updateDailyActiveValueScriptCount();
+        return false;
+    case DB::RandomEventArrived:
+        onRandomEventArrived();
+        return false;
+    case DB::SystemAIStarted:
+        onRandomEventStarted();
+        return false;
+    case DB::BlackScreenHidden:
+        setRandomButtonVisible(true);
+        return false;
+    case DB::NextRewardsArrived:
+        onFuncShowNewLzayShow();
+        return false;
+    case NewServerRewardsSeen:
+        if (!showLoginAward())
+            showVipTip();
+        return false;
+    case LoginAwardClosed:
+        showVipTip();
+        return false;
+    case DB::ShopGoodsArrived:
+        onShopArrived();
+        return false;
+    case DB::AttackedBadge:
+        onupdateArenaSub();
+        return false;
+    }
+    return false;
+}
+
+REGISTER_LAYER("CenterMenu", CenterMenuLayer)
+
+} // namespace UI

@@ -1,0 +1,322 @@
+#include "names/ActiveAward.h"
+#include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IDailyActiveValueHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/BagInstance.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+#include <cmath>
+
+namespace Ids = ActiveAward;
+
+namespace UI {
+
+struct Chest {
+    unsigned points;
+    ControlId closed, open, glow, needed;
+};
+constexpr Chest chests[] = {
+    { 200, Ids::Box1, Ids::Open1, Ids::Glow1, Ids::Needed1 },
+    { 400, Ids::Box2, Ids::Open2, Ids::Glow2, Ids::Needed2 },
+    { 700, Ids::Box3, Ids::Open3, Ids::Glow3, Ids::Needed3 },
+    { 1000, Ids::Box4, Ids::Open4, Ids::Glow4, Ids::Needed4 },
+};
+constexpr float mostPoints = 1000;
+constexpr AudioCommonType openedSound = 58;
+constexpr engine::Color reached{ 0, 160, 0 }, notYet{ 110, 90, 70 };
+constexpr float stepSeconds = 0.05f, stepShare = 0.05f;
+
+namespace {
+
+// The tasks of the day: each brings points, which open chests, and experience when it is done. What was done
+// since the last look counts up before the player's eyes.
+class DailyActiveValueLayer : public ModelLayerBase {
+    using Entry = DB::DailyActiveValueInfo;
+
+    // --- Life ---------------------------------------------------------------------------------------------
+    void onInstall() override
+    {
+        onOpenModelLayerAction(Ids::Window, { 0, 0, 0 }, 210);
+        setLabelString(Ids::Hint, DB::text(Texts::ActiveHintTasks));
+        setLabelString(Ids::BoxHint, DB::text(Texts::ActiveHintBoxes));
+        showDay();
+    }
+
+    void onEnterLayer() override
+    {
+        ModelLayerBase::onEnterLayer();
+        delayToCallFun(0.5f, { this, &DailyActiveValueLayer::ask });
+    }
+
+    void ask() { daily_->requestDailyActiveValueList(); }
+
+    // The next visit counts from what is shown now.
+    void onUnInstall() override { daily_->copyNewToOld(); }
+
+    void onExitLayerMyself() override
+    {
+        ask();
+        const UIMapInstance& pages = *UIMapInstance::shareInstance();
+        destroyMyself();
+        if (pages.getUIByPos(0) == PageActiveAward)
+            showUI(pages.getLastUI() != NoPage ? pages.getLastUI() : PageCenterMenu);
+    }
+
+    // --- The day ------------------------------------------------------------------------------------------
+    void showDay()
+    {
+        order_.clear();
+        for (const auto& [number, entry] : daily_->getDailyActiveValueVec())
+            order_.push_back(number);
+        std::ranges::stable_sort(order_, {}, [this](unsigned number) { return rankOf(entry(number)); });
+        showPoints();
+        getTableViewById(Ids::Tasks)->reloadData();
+    }
+
+    // What can be taken comes first, what was taken last.
+    int rankOf(const Entry& entry) const
+    {
+        return entry.expTaken ? 2 : isReady(entry) && entry.needLevel <= level() ? 0 : 1;
+    }
+
+    static bool isReady(const Entry& entry) { return entry.count >= entry.target && !entry.expTaken; }
+    const Entry& entry(unsigned number) const { return daily_->getDailyActiveValueVec().at(number); }
+    unsigned level() const { return players_->GetPlayerInfo()->getLevel(); }
+
+    // Between what the player saw last and what he has now.
+    float countOf(const Entry& entry) const
+    {
+        const Entry* old = daily_->getOldDailyActiveValueInfo(entry.cid);
+        const float before = old ? float(old->count) : 0;
+        return before + (float(entry.count) - before) * share_;
+    }
+
+    void showPoints()
+    {
+        float points = 0;
+        for (const auto& [number, entry] : daily_->getDailyActiveValueVec())
+            points += countOf(entry) * entry.points;
+        getProgressTimerById(Ids::Points)->setPercentage(points / mostPoints * 100);
+        setLabelStringWithFormat(Ids::PointsText, "%d/%d", std::lround(points), std::lround(mostPoints));
+        for (int box = 1; box <= static_cast<int>(std::size(chests)); ++box)
+            showChest(box, std::lround(points) >= chests[box - 1].points);
+    }
+
+    void showChest(int box, bool isEarned)
+    {
+        const Chest& chest = chests[box - 1];
+        const auto& taken = daily_->getAllDailyActiveGotBox();
+        const bool isTaken = std::ranges::find(taken, box) != taken.end();
+        setLabelString(chest.needed, chest.points);
+        showCtrlById(chest.closed, !isTaken);
+        enableCtrlById(chest.closed, isEarned);
+        showCtrlById(chest.open, isTaken);
+        KsAnimationControll* glow = getAnimationById(chest.glow);
+        if (glow->visible() == (isEarned && !isTaken))
+            return;
+        glow->setVisible(isEarned && !isTaken);
+        glow->startAnimation({}, true);
+    }
+
+    // Counts up from what the player saw last.
+    void countUp()
+    {
+        share_ = 0;
+        showDay();
+        counting_.start(stepSeconds, [this](float) { UpdatePer(); });
+    }
+
+    void UpdatePer()
+    {
+        share_ = std::min(1.f, share_ + stepShare);
+        if (share_ == 1) {
+            counting_.stop();
+            flashNewlyReady();
+            daily_->copyNewToOld();
+        }
+        showPoints();
+        getTableViewById(Ids::Tasks)->refreshVisibleCell();
+    }
+
+    void flashNewlyReady()
+    {
+        for (int row = 0; row < static_cast<int>(order_.size()); ++row) {
+            const Entry& now = entry(order_[row]);
+            const Entry* old = daily_->getOldDailyActiveValueInfo(now.cid);
+            const KsTableViewCell* cell = getTableViewById(Ids::Tasks)->cellAtIndex(row);
+            if (!cell || !isReady(now) || !old || old->count >= old->target)
+                continue;
+            KsControllBase* flash = cell->getControllById(Ids::Flash);
+            flash->run(engine::sequence(
+                { engine::show(), engine::scaleTo(0.25f, 1.5f), engine::scaleTo(0.25f, 1), engine::hide() }));
+        }
+    }
+
+    // --- Tasks --------------------------------------------------------------------------------------------
+    int GetTableViewCellsNumber(ControlId) override { return static_cast<int>(order_.size()); }
+
+    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    {
+        const Entry& task = entry(order_[row]);
+        const float count = countOf(task);
+        const int missing = std::max(0, task.target - static_cast<int>(count));
+        const bool isReady = missing == 0 && !task.expTaken, isOpen = task.needLevel <= level();
+        cell.setLabelString(Ids::Name, task.name);
+        cell.setLabelStringWithFormat(Ids::TaskPoints, "%d/%d",
+            std::min<long>(task.maxPoints, std::lround(count * task.points)), task.maxPoints);
+        cell.setLabelString(Ids::Progress, missing > 0 ? Base::format(task.progress, missing) : task.done);
+        cell.getProgressTimerById(Ids::Bar)->setPercentage(
+            task.target > 0 ? std::min(1.f, count / task.target) * 100 : 0);
+        cell.setLabelStringWithFormat(Ids::Exp, "+%d EXP", expOfTask());
+        cell.getLabelById(Ids::Exp)->setColor(missing == 0 ? reached : notYet);
+        cell.showCtrlById(Ids::ReadyMark, isReady);
+        cell.showCtrlById(Ids::Take, isReady);
+        cell.showCtrlById(Ids::Go, missing > 0);
+        cell.enableCtrlById(Ids::Go, isOpen);
+        cell.setLabelString(Ids::GoText, task.button);
+        cell.showCtrlById(Ids::TakenStamp, task.expTaken);
+        cell.setLabelString(Ids::NeedLevel, isOpen ? "" : DB::text(Texts::NeedLevel, task.needLevel));
+    }
+
+    unsigned expOfTask() const { return players_->GetPlayerInfo()->getExpResData().dailyTaskExp(); }
+
+    void takeExp(int row)
+    {
+        if (takenRow_ >= 0)
+            return;
+        takenRow_ = row;
+        daily_->requestDailyActiveValueGetExp(static_cast<unsigned char>(entry(order_[row]).id));
+    }
+
+    // The row is stamped, leaves to the side and comes back as the last one.
+    void onExpTaken()
+    {
+        const int row = std::exchange(takenRow_, -1);
+        if (row < 0 || row >= static_cast<int>(order_.size()))
+            return;
+        screens().showMovingText(DB::text(Texts::GotExp, expOfTask()));
+        daily_->getDailyActiveValueInfo(order_[row])->expTaken = true;
+        KsTableView* tasks = getTableViewById(Ids::Tasks);
+        tasks->updateCellAtIndex(row);
+        KsTableViewCell* cell = tasks->cellAtIndex(row);
+        if (!cell)
+            return showDay();
+        KsControllBase* stamp = cell->getControllById(Ids::TakenStamp);
+        stamp->setScale(1.7f);
+        stamp->run(engine::sequence(
+            { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
+        cell->run(engine::sequence({ engine::delay(0.65f), engine::moveBy(0.2f, { -600, 0 }),
+            engine::call(this, &DailyActiveValueLayer::showDay) }));
+    }
+
+    void onCellTransBtnClicked(unsigned task)
+    {
+        auto* campaign = DB::handler<DB::IDuplicationHandler>();
+        switch (task) {
+        case 1:
+            campaign->onSetOpenScriptDiff(1);
+            return showUI(PageScriptCopy);
+        case 2:
+            return showUI(PageMall, 1);
+        case 3:
+            return showUI(PageCardStrength);
+        case 4:
+            return showUI(PageEquiphouse);
+        case 5:
+            DB::handler<DB::CardEvolutionHandler>()->requestStarStoneList();
+            return showUI(PageCardStarStone);
+        case 6:
+            return showUI(PageArena);
+        case 7:
+            campaign->onSetOpenScriptDiff(DB::eliteDifficulty);
+            return showUI(PageScriptCopy);
+        }
+    }
+
+    // --- Buttons and messages -----------------------------------------------------------------------------
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Ids::Close:
+            return onCloseModelLayerAction(Ids::Window);
+        case Ids::Go:
+            return onCellTransBtnClicked(order_[row]);
+        case Ids::Take:
+            return takeExp(row);
+        }
+        for (int box = 1; box <= static_cast<int>(std::size(chests)); ++box) {
+            if (id == chests[box - 1].open)
+                return screens().showMovingText(DB::text(Texts::ActiveBoxOpened));
+            if (id == chests[box - 1].closed && !BagInstance::shareInstance()->checkPlayerBagIsFull(this)) {
+                daily_->requestDailyActiveValueGetBox(static_cast<unsigned char>(box));
+                return;
+            }
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::PlayerLevelUp:
+            showLayer("Levelup");
+            countUp();
+            break;
+        case DB::DailyEntriesArrived:
+            countUp();
+            break;
+        case DB::DailyEntriesRebuilt:
+            showDay();
+            break;
+        case DB::DailyBoxOpened:
+            showAwards();
+            break;
+        case DB::DailyExpTaken:
+            onExpTaken();
+            break;
+        case DB::AnswerRefused:
+            takenRow_ = -1;
+            break;
+        }
+        return false;
+    }
+
+    void showAwards()
+    {
+        enum { Card = 1, Equip, SpecialItem };
+        auto* gain = DB::handler<DB::ICommonGainHandler>();
+        for (const DB::DailyActiveAward& award : daily_->getDailyActiveAwardVec()) {
+            if (award.type == Card)
+                gain->addCommonGainDataCardByResID(award.itemId, award.count);
+            if (award.type == Equip)
+                gain->addCommonGainDataEquipByResID(award.itemId, award.count);
+            if (award.type == SpecialItem)
+                gain->addCommonGainDataSpecialItem(award.itemId, award.count);
+        }
+        AudioVarnInstance::shareInstance()->playCommonMusic(openedSound);
+        showLayer("Gain");
+        ask(); // tells which chests are open now
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
+    {
+        BagInstance::answer(boxId, button);
+    }
+
+    DB::IDailyActiveValueHandler* const daily_ = DB::handler<DB::IDailyActiveValueHandler>();
+    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+    std::vector<unsigned> order_; // task numbers, as the rows show them
+    float share_ = 0; // of the way from the old counts to the new ones
+    int takenRow_ = -1; // whose experience is on its way
+    engine::Timer counting_;
+};
+
+} // namespace
+
+REGISTER_LAYER("ActiveAward", DailyActiveValueLayer)
+
+} // namespace UI

@@ -1,0 +1,37 @@
+#include "names/CommonIntroduce.h"
+#include "game/DBManager/interface/ICommonIntroduceHandler.h"
+#include "game/UILayer/Screen.h"
+
+namespace UI {
+
+namespace {
+
+// Explains a feature, in the words of whoever opens it.
+class CommonIntroduceLayer : public ModelLayerBase {
+    void onInstall() override { onGrowInAction(); }
+
+    void onLayerShow(engine::Object*, engine::Object*) override
+    {
+        const DB::CommonIntroduceData* data = introduction_->getIntroduceData();
+        if (!ENGINE_CHECK(data))
+            return;
+        setLabelString(CommonIntroduce::Title, data->getTitle());
+        setLabelString(CommonIntroduce::Content, data->getContent());
+    }
+
+    void onLayerHide() override { introduction_->clearDataAndType(); }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == CommonIntroduce::Close)
+            destroyMyself();
+    }
+
+    DB::ICommonIntroduceHandler* const introduction_ = DB::handler<DB::ICommonIntroduceHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("CommonIntroduce", CommonIntroduceLayer)
+
+} // namespace UI

@@ -1,0 +1,182 @@
+#include "names/Gain.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/GameLogic/MainMenuScene/Reward/GainList.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/icons/EquipIcon.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/PanelMoves.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float iconScale = 0.8f, lightScale = 1.5f, cardScale = 0.64f;
+constexpr unsigned goodQuality = 4;
+constexpr AudioCommonType shownSound = 73;
+constexpr engine::Point raised{ 0, 180 }; // nearer to the middle when there is no card above
+
+namespace {
+
+// What the player has just won, whatever brought it: one thing after the other, and good heroes in full size.
+class CommonGainLayer : public ModelLayerBase {
+public:
+    CommonGainLayer() { setLayerType(LayerType::LevelUp); }
+
+private:
+    void onInstall() override
+    {
+        setBackColor({ 0, 0, 0 }, 160);
+        entryPlace_ = getControllById(Gain::Entry)->position();
+        cardPlace_ = getControllById(Gain::Card)->position();
+        constexpr unsigned guideOfRewards = 2;
+        const auto step = static_cast<unsigned>(DB::handler<DB::IGuideHander>()->getSystemGuidStep());
+        if (SysNoviceDataBase::find(step).guideId() == guideOfRewards)
+            showSystemGuide();
+    }
+
+    void onEnterLayer() override
+    {
+        ModelLayerBase::onEnterLayer();
+        items_ = takeGains(gains_->getCommonGain());
+        updateGainLayer();
+    }
+
+    void updateGainLayer()
+    {
+        if (items_.empty())
+            return onCommonGainShowFinish();
+        const bool showsCard = showItem(items_.front());
+        setLabelStringWithFormat(Gain::Count, "X %d", items_.front().what.count);
+        popIn(*getControllById(Gain::Entry), showsCard ? entryPlace_ : entryPlace_ + raised);
+        if (showsCard)
+            popIn(*getControllById(Gain::Card), cardPlace_);
+        AudioVarnInstance::shareInstance()->playCommonMusic(shownSound);
+        enableCtrlById(Gain::Next, true);
+    }
+
+    // Whether it is a card to be shown in full size.
+    bool showItem(const sGainItem& item)
+    {
+        KsImageControll* icon = getImageById(Gain::Icon);
+        icon->removeChildren();
+        showCtrlById(Gain::Tag, false);
+        const unsigned id = item.what.resId;
+        bool isGoodHero = false;
+        switch (item.kind) {
+        case sGainItem::Chest:
+            CardIcon::loadChestIcon(ChestDataBase::find(id), icon, iconScale);
+            setLabelString(Gain::Name, DB::text(ChestDataBase::find(id).nameId()));
+            break;
+        case sGainItem::Hero:
+        case sGainItem::SmallCard:
+            isGoodHero = showCard(item, icon);
+            break;
+        case sGainItem::Equip:
+            showEquip(item, icon);
+            break;
+        case sGainItem::SpecialItem:
+        case sGainItem::Gold:
+            showSpecialItem(item, icon);
+            break;
+        }
+        KsControllBase::addBgEff(icon, lightScale, "GuanghuanSprite6", {});
+        return isGoodHero;
+    }
+
+    bool showCard(const sGainItem& item, KsImageControll* icon)
+    {
+        engine::RefPtr<DB::CardInfo> card = cards_->GetCardInfoByID(item.what.id);
+        if (!card)
+            card = engine::make<DB::CardInfo>(item.what.resId, 1, 1);
+        CardIcon::loadCardIconSGC(*card, icon, iconScale);
+        setLabelString(Gain::Name, card->getName());
+        const bool isGood = item.kind == sGainItem::Hero && card->getQulity() >= goodQuality;
+        if (isGood)
+            onShowCardinfo(*card);
+        return isGood;
+    }
+
+    void showEquip(const sGainItem& item, KsImageControll* icon)
+    {
+        const DB::BagEquip* owned = DB::handler<DB::IBagEquipHandler>()->getEquipByGuid(item.what.id);
+        const DB::BagEquip equip = owned ? *owned : DB::BagEquip(item.what.resId, 0);
+        EquipIcon::loadEquipIcon(equip, icon, 1);
+        setLabelString(Gain::Name, equip.getName());
+        if (equip.isFormula())
+            showTag("Scroll", equip.getLevel());
+    }
+
+    void showSpecialItem(const sGainItem& item, KsImageControll* icon)
+    {
+        constexpr unsigned cardPieces = 30;
+        const auto row = SpecialItemDataBase::find(item.what.resId);
+        CardIcon::loadSystemSpecialItemIcon(row, icon, iconScale);
+        setLabelString(Gain::Name, DB::text(row.nameId()));
+        const auto sack = ClientSpriteDataBase::find("UpgradeGiftGoldBox").picture();
+        if (item.kind == sGainItem::Gold)
+            CardIcon::changeSystemSpecialItemIcon(icon, sack.path(), sack.index);
+        if (row.category() == cardPieces)
+            showTag("CardScrapTag", row.level());
+    }
+
+    void showTag(const char* key, unsigned quality)
+    {
+        IconParts::setPicture(getImageById(Gain::Tag), IconParts::keyOfQuality(key, quality));
+    }
+
+    void onShowCardinfo(const DB::CardInfo& card)
+    {
+        CardIcon::loadCardFace(card,
+            { .portrait = Gain::Portrait,
+                .frame = Gain::Frame,
+                .attrType = Gain::Kind,
+                .name = Gain::CardName,
+                .level = Gain::Level,
+                .stars = Gain::Stars,
+                .skill = Gain::Skill,
+                .battleSum = Gain::Power,
+                .merged = Gain::Merged },
+            *this, cardScale);
+        setLabelString(Gain::KindName, DB::text(Texts::AttrTypeNone + card.getAttrType()));
+        IconParts::setPicture(
+            getImageById(Gain::Quality), IconParts::keyOfQuality("CardQualityTag", card.getQulity()));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id != Gain::Next || items_.empty())
+            return;
+        enableCtrlById(Gain::Next, false);
+        items_.pop_front();
+        // What came while the player looked.
+        if (items_.empty())
+            items_ = takeGains(gains_->getCommonGain());
+        if (KsControllBase* card = getControllById(Gain::Card); card->visible())
+            flyAway(*card, {});
+        flyAway(*getControllById(Gain::Entry), { this, &CommonGainLayer::updateGainLayer });
+    }
+
+    void onCommonGainShowFinish()
+    {
+        destroyMyself();
+        showSystemGuide();
+        notifyMsg(GainClosed);
+    }
+
+    DB::ICommonGainHandler* const gains_ = DB::handler<DB::ICommonGainHandler>();
+    DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
+    std::deque<sGainItem> items_;
+    engine::Point entryPlace_, cardPlace_;
+};
+
+} // namespace
+
+REGISTER_LAYER("Gain", CommonGainLayer)
+
+} // namespace UI

@@ -1,0 +1,106 @@
+#include "names/NewServerGain.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/EquipIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/PanelMoves.h"
+#include "game/UILayer/Screen.h"
+
+#include <deque>
+
+namespace Ids = NewServerGain;
+
+namespace UI {
+
+constexpr float iconScale = 0.8f;
+
+namespace {
+
+// The gifts of a new server: what came today, and what waits in some days.
+class CommonNewGainLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        setBackColor({ 0, 0, 0 }, 160);
+        const auto& rewards = gains_->getRewardShowNext();
+        rewards_.assign(rewards.begin(), rewards.end());
+        panelPlace_ = getControllById(Ids::Panel)->position();
+    }
+
+    void onEnterLayer() override
+    {
+        ModelLayerBase::onEnterLayer();
+        onShowNewServerGain();
+    }
+
+    void onShowNewServerGain()
+    {
+        if (rewards_.empty())
+            return onCommonNextGainShowFinish();
+        const DB::RewardShowNext& reward = rewards_.front();
+        const bool isToCome = rewards_.size() == 1 && reward.diffDay != 0;
+        showCtrlById(Ids::Today, !isToCome);
+        showCtrlById(Ids::Later, isToCome);
+        setLabelString(Ids::Days, reward.diffDay);
+        setLabelString(Ids::Name, showIcon(reward));
+        setLabelStringWithFormat(Ids::Count, "X %d", reward.num);
+        popIn(*getControllById(Ids::Panel), panelPlace_);
+        enableCtrlById(Ids::Next, true);
+    }
+
+    // Returns its name; none when the tables don't know it.
+    std::string showIcon(const DB::RewardShowNext& reward)
+    {
+        KsImageControll* icon = getImageById(Ids::Icon);
+        icon->removeChildren();
+        switch (static_cast<DB::CommonGainType>(reward.type)) {
+        case DB::CommonGainType::Card:
+        case DB::CommonGainType::OtherCard: {
+            const DB::CardInfoBase card(reward.id, 1, 1);
+            CardIcon::loadCardIconSGC(card, icon, iconScale);
+            return card.getName();
+        }
+        case DB::CommonGainType::Equip: {
+            const DB::BagEquip equip(reward.id, 0);
+            EquipIcon::loadEquipIcon(equip, icon, iconScale);
+            return equip.getName();
+        }
+        case DB::CommonGainType::SpecialItem: {
+            const auto row = SpecialItemDataBase::find(reward.id);
+            CardIcon::loadSystemSpecialItemIcon(row, icon, iconScale);
+            return DB::text(row.nameId());
+        }
+        case DB::CommonGainType::Chest: {
+            const auto row = ChestDataBase::find(reward.id);
+            CardIcon::loadChestIcon(row, icon, iconScale);
+            return DB::text(row.nameId());
+        }
+        }
+        return {};
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id != Ids::Next || rewards_.empty())
+            return;
+        enableCtrlById(Ids::Next, false);
+        rewards_.pop_front();
+        flyAway(*getControllById(Ids::Panel), { this, &CommonNewGainLayer::onShowNewServerGain });
+    }
+
+    void onCommonNextGainShowFinish()
+    {
+        destroyMyself();
+        gains_->onClearShowNext();
+        notifyMsg(NewServerRewardsSeen);
+    }
+
+    DB::ICommonGainHandler* const gains_ = DB::handler<DB::ICommonGainHandler>();
+    std::deque<DB::RewardShowNext> rewards_;
+    engine::Point panelPlace_;
+};
+
+} // namespace
+
+REGISTER_LAYER("NewServerGain", CommonNewGainLayer)
+
+} // namespace UI

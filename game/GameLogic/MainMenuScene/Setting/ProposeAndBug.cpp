@@ -1,0 +1,75 @@
+#include "names/ProposeAndBug.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/CursorTextField.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr int longestLetter = 200;
+
+namespace {
+
+// A letter to the makers of the game.
+class BugFeedBackLayer : public ModelLayerBase {
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        KsControllBase* paper = getControllById(ProposeAndBug::Writing);
+        letter_ = engine::make<CursorTextField>(DB::text(Texts::TypeHere), paper->touchRect().size());
+        letter_->setMaximumLength(longestLetter);
+        paper->add(letter_);
+        setLabelString(ProposeAndBug::Limit, DB::text(Texts::TextLimit, longestLetter));
+    }
+
+    void onInstall() override { onScaleInAction(); }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case ProposeAndBug::Send:
+            return send(letter_->text());
+        case ProposeAndBug::Close:
+            return close();
+        }
+    }
+
+    void send(const std::string& text)
+    {
+        if (text.empty())
+            return screens().showMovingText(DB::text(Texts::FeedbackEmpty));
+        // The same letter goes out once, however often the button is tapped.
+        if (std::exchange(sent_, text) != text)
+            DB::handler<DB::ISystemInfoHandler>()->requestSendBugFeedBack(text.c_str());
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::FeedbackSent:
+            screens().showMovingText(DB::text(Texts::FeedbackSent));
+            close();
+            return true;
+        case DB::FeedbackRefused:
+            screens().showMovingText(DB::text(Texts::FeedbackTooOften));
+            return true;
+        }
+        return false;
+    }
+
+    void close()
+    {
+        destroyMyself();
+        showUI(PageCenterMenu);
+    }
+
+    engine::RefPtr<CursorTextField> letter_;
+    std::string sent_;
+};
+
+} // namespace
+
+REGISTER_LAYER("ProposeAndBug", BugFeedBackLayer)
+
+} // namespace UI

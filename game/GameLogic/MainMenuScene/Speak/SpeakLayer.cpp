@@ -1,0 +1,75 @@
+#include "names/SpeakLayer.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/messages/NoticeStrips.h"
+#include "game/GameLogic/motion/ClientSprite.h"
+#include "game/GameLogic/motion/Wobble.h"
+#include "game/SceneManager/BaseScene.h"
+#include "game/UILayer/Screen.h"
+
+namespace UI {
+
+namespace {
+
+// What players say to everybody, and the ways to speak and to chat.
+class SpeakerMsgLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        strip_ = engine::make<SpeakerMsgStrip>(*getLabelById(SpeakLayer::Message));
+        strip_->showNext();
+        playClientSprite(*getControllById(SpeakLayer::Horn), "LoadSpeak", {}, -2, 10);
+        // Both lie on the bar at the bottom.
+        getButtonById(SpeakLayer::Speak)->registerPriority(-40);
+        getButtonById(SpeakLayer::Chat)->registerPriority(-40);
+        setUpdating(true);
+    }
+
+    // The main menu always has both ways, the other pages while somebody speaks.
+    void update(float) override
+    {
+        const BaseScene* scene = GetParentScene();
+        if (!scene)
+            return;
+        const bool shows =
+            (scene->layerIsShow("CenterMenu") || strip_->isShowing()) && !scene->layerIsShow("Chat");
+        showCtrlById(SpeakLayer::Speak, shows);
+        showCtrlById(SpeakLayer::Chat, shows);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case SpeakLayer::Speak:
+            return onSpeakBtnClicked();
+        case SpeakLayer::Chat:
+            onUpdateChatMsg(false);
+            return showLayer("Chat");
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::SpeakerMsgArrived)
+            strip_->showNext();
+        else if (msg->id == DB::PrivateMsgArrived)
+            onUpdateChatMsg(true);
+        return false;
+    }
+
+    void onUpdateChatMsg(bool isNew)
+    {
+        KsControllBase* button = getControllById(SpeakLayer::Chat);
+        button->stopCtrlAllActions();
+        button->setRotation(0);
+        if (isNew)
+            button->runCtrlAction(wobble(3, 3));
+    }
+
+    engine::RefPtr<SpeakerMsgStrip> strip_;
+};
+
+} // namespace
+
+REGISTER_LAYER("SpeakLayer", SpeakerMsgLayer)
+
+} // namespace UI

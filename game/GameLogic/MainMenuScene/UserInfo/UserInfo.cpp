@@ -1,0 +1,201 @@
+#include "names/UserInfo.h"
+#include "engine/actions/Action.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/motion/NumberShow.h"
+#include "game/GameLogic/motion/NumberUpdateManager.h"
+#include "game/GameLogic/motion/Wobble.h"
+#include "game/Kestrin/Sprite/KSSprite.h"
+#include "game/UILayer/Screen.h"
+#include "names/Tables.h"
+
+namespace UI {
+
+constexpr float rollSeconds = 1;
+
+namespace {
+
+// The header of most pages: who the player is and what he has.
+class UserInfoLayer : public UILayerBase {
+    void onInstall() override;
+    void onButtonClicked(ControlId id, const char* name, int row) override;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+
+    void updateUserInfo(const NotificationMsg& msg);
+    void showPlayer();
+    void onShowVip();
+    void showGold();
+    void updatePlayerStrength();
+    void rollStrength(unsigned old);
+    void updateStrengthRecoverCountDown(bool visible, int seconds);
+    void pulse(ControlId id);
+
+    const DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
+
+    DB::IPlayerInfoHandler* players_ = DB::handler<DB::IPlayerInfoHandler>();
+    NumberUpdateManager numbers_;
+};
+
+void UserInfoLayer::onInstall()
+{
+    UILayerBase::onInstall();
+    showPlayer();
+    showGold();
+    updatePlayerStrength();
+    if (KsAnimationControll* fire = getAnimationById(UserInfo::Fire))
+        fire->startAnimation({}, true);
+}
+
+void UserInfoLayer::onButtonClicked(ControlId id, const char*, int)
+{
+    constexpr const char* rechargeTab = "3";
+    switch (id) {
+    case UserInfo::Profile:
+        return showLayer("UserInformation");
+    case UserInfo::AddGold:
+        return showUI(PageMall, rechargeTab);
+    case UserInfo::BuyStamina:
+        return onBuyStrengthBtnClicked();
+    }
+}
+
+bool UserInfoLayer::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    switch (msg->id) {
+    case DB::PlayerChanged:
+        updateUserInfo(*msg);
+        break;
+    case DB::PlayerLevelUp:
+    case DB::StaminaRegained:
+        updatePlayerStrength();
+        break;
+    case DB::StaminaCountdown:
+        updateStrengthRecoverCountDown(engine::intOf(msg->obj1.get()) != 0, engine::intOf(msg->obj2.get()));
+        break;
+    }
+    return false;
+}
+
+// Single changes tell the old value.
+void UserInfoLayer::updateUserInfo(const NotificationMsg& msg)
+{
+    enum { Stamina, Gold };
+    const unsigned old = engine::intOf(msg.obj2.get());
+    if (!msg.obj1) {
+        showPlayer();
+        showGold();
+        updatePlayerStrength();
+    } else if (engine::intOf(msg.obj1.get()) == Stamina) {
+        rollStrength(old);
+    } else if (engine::intOf(msg.obj1.get()) == Gold) {
+        showGold();
+        if (old >= player().getGold())
+            return;
+        pulse(UserInfo::GoldIcon);
+        pulse(UserInfo::Gold);
+    }
+}
+
+void UserInfoLayer::showPlayer()
+{
+    const DB::PlayerExp& exp = player().getExp();
+    setLabelString(UserInfo::Name, player().getNickName());
+    setLabelString(UserInfo::Level, player().getLevel());
+    setLabelString(UserInfo::Honour, player().getHonour());
+    setLabelString(UserInfo::Power, player().getTotalBattleValue());
+    setLabelString(UserInfo::ExpText,
+        exp.getMaxLevelExp() == 0
+            ? ""
+            : std::to_string(exp.getLevelExp()) + "/" + std::to_string(exp.getMaxLevelExp()));
+    if (KsProgressTimer* bar = getProgressTimerById(UserInfo::Exp))
+        bar->setPercentage(exp.getLevelExpPercentage());
+    onShowVip();
+}
+
+void UserInfoLayer::onShowVip()
+{
+    const unsigned level = player().getVipLevel();
+    showCtrlById(UserInfo::Vip, level != 0);
+    const auto row = ClientSpriteDataBase::find(("PlayerVip" + std::to_string(level)).c_str());
+    if (level != 0 && row)
+        changeImageById(UserInfo::Vip, row.picture());
+}
+
+// --- Gold -------------------------------------------------------------------------------------------------
+
+void UserInfoLayer::showGold()
+{
+    constexpr unsigned little = 1999;
+    constexpr engine::Color red{ 255, 80, 60 }, white{ 255, 255, 255 };
+    const bool isShort = player().getGold() <= little;
+    setLabelString(UserInfo::Gold, base::numberSpecialShow(player().getGold()));
+    if (KsLabelControll* gold = getLabelById(UserInfo::Gold))
+        gold->setColor(isShort ? red : white);
+    const KsButtonControll* button = getButtonById(UserInfo::AddGold);
+    Kestrin::KSSprite* plus = button ? button->getDefaultSprite() : nullptr;
+    if (plus && isShort && plus->runningActions() == 0)
+        plus->run(wobble());
+}
+
+void UserInfoLayer::pulse(ControlId id)
+{
+    constexpr float step = 0.1f;
+    if (KsControllBase* control = getControllById(id))
+        control->runCtrlAction(engine::sequence({ engine::scaleTo(step, 1.5f), engine::scaleTo(step, 1),
+            engine::scaleTo(step, 1.2f), engine::scaleTo(step, 1) }));
+}
+
+// --- Stamina ----------------------------------------------------------------------------------------------
+
+static float percent(unsigned part, unsigned whole)
+{
+    return whole == 0 ? 0 : 100.f * static_cast<float>(part) / static_cast<float>(whole);
+}
+
+void UserInfoLayer::updatePlayerStrength()
+{
+    unsigned now = 0, limit = 0;
+    players_->getPlayerStrengthInfo(now, limit);
+    setLabelString(UserInfo::StaminaText, std::to_string(now) + "/" + std::to_string(limit));
+    if (KsProgressTimer* bar = getProgressTimerById(UserInfo::Stamina))
+        bar->setPercentage(percent(now, limit));
+    if (now >= limit)
+        updateStrengthRecoverCountDown(false, 0);
+}
+
+void UserInfoLayer::rollStrength(unsigned old)
+{
+    unsigned now = 0, limit = 0;
+    players_->getPlayerStrengthInfo(now, limit);
+    KsProgressTimer* bar = getProgressTimerById(UserInfo::Stamina);
+    if (limit == 0 || !bar)
+        return updatePlayerStrength();
+    numbers_.addNumberConfig({ .from = old,
+        .to = now,
+        .format = "%d/" + std::to_string(limit),
+        .control = getControllById(UserInfo::StaminaText),
+        .showsZero = true });
+    numbers_.startUpdate(rollSeconds);
+    bar->setPercentage(percent(old, limit));
+    bar->runProgressAction(engine::sequence({ engine::progressTo(rollSeconds, percent(now, limit)),
+        engine::call(this, [this] { pulse(UserInfo::StaminaIcon); }) }));
+}
+
+void UserInfoLayer::updateStrengthRecoverCountDown(bool visible, int seconds)
+{
+    constexpr int minute = 60;
+    showCtrlById(UserInfo::Countdown, visible);
+    showCtrlById(UserInfo::CountdownMark, visible);
+    if (!visible)
+        return;
+    setLabelStringWithFormat(UserInfo::Countdown, "%02d:%02d", seconds / minute, seconds % minute);
+    if (seconds <= 0)
+        updatePlayerStrength();
+}
+
+} // namespace
+
+REGISTER_LAYER("UserInfo", UserInfoLayer)
+
+} // namespace UI

@@ -1,0 +1,47 @@
+#include "names/Buytili.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/SceneManager/VarnUI.h"
+#include "game/UILayer/LayerFactory.h"
+#include "game/UILayer/ModelLayerBase.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr const char* goodsTab = "3";
+
+namespace {
+
+// Sells stamina for gold to a player who has too little to fight.
+class BuyStreng : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onScaleInAction();
+        setLabelString(Buytili::Offer,
+            DB::text(
+                Texts::BuyStaminaAsk, player_->getStrengthLeftNeedCoinNum(), player_->getStrengthLeftNum()));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case Buytili::Buy:
+            player_->requestBuyStrength();
+            return hideLayer();
+        case Buytili::Mall:
+            showUI(PageMall, goodsTab);
+            return hideLayer();
+        case Buytili::Close:
+            return hideLayer();
+        }
+    }
+
+    DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("Buytili", BuyStreng)
+
+} // namespace UI

@@ -1,0 +1,84 @@
+#include "names/FullCardBox.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/GameLogic/NotificationNode/NotificationBase.h"
+#include "game/UILayer/LayerFactory.h"
+#include "game/UIManager/Controls.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+struct Captions {
+    unsigned content; // the question, as a text
+    unsigned goOn, ok; // 0 leaves what the layout says
+};
+constexpr Captions captionsByContent[] = {
+    { Texts::CardBagFull, Texts::GoStrengthen, Texts::EnlargeBag },
+    { Texts::EquipBagFull, Texts::GoResolve, Texts::GoCompose },
+    { Texts::NoStarStones, Texts::GoCampaign, Texts::NotNow },
+    { Texts::SweepTenNeedsVip, Texts::SeeVip, Texts::Understood },
+    { Texts::RebirthNeedsLevel, Texts::Later, Texts::GoLevelUp },
+    { Texts::SweepsUsedUp, Texts::SeeVip, Texts::Understood },
+    { Texts::NewChapter, Texts::GoToChapter, Texts::Cancel },
+    { Texts::BattleTooStrong, Texts::FightAnyway, Texts::Cancel },
+    { Texts::AdvanceNeedsLevel, 0, 0 },
+};
+constexpr Captions recharge{ 0, Texts::Recharge, Texts::RechargeLater };
+constexpr int asksToRecharge = 101;
+constexpr unsigned advanceQuestion = 283, strengthenQuestion = 284;
+
+static Captions captionsFor(const Question& question)
+{
+    if (engine::intOf(question.param1.get()) == asksToRecharge)
+        return recharge;
+    for (const Captions& captions : captionsByContent)
+        if (question.content == DB::text(captions.content))
+            return captions;
+    switch (question.msgId) {
+    case advanceQuestion:
+        return { 0, Texts::Later, Texts::GoAdvance };
+    case strengthenQuestion:
+        return { 0, Texts::Later, Texts::GoStrengthenCard };
+    default:
+        return { 0, Texts::Later, 0 };
+    }
+}
+
+namespace {
+
+// Says that a bag is full or something is short, and offers two ways out.
+class FullBagBox : public NotificationBase {
+public:
+    FullBagBox()
+        : NotificationBase(FullCardBox::Content, answers, BoxCancel)
+    {
+        setLayerType(LayerType::FullBagBox);
+    }
+
+private:
+    static constexpr Answer answers[] = {
+        { FullCardBox::Ok, BoxOk },
+        { FullCardBox::Continue, BoxContinue },
+    };
+    static constexpr int backdropOpacity = 200;
+
+    void onInstall() override
+    {
+        NotificationBase::onInstall();
+        growIn(backdropOpacity);
+    }
+
+    void onNotificationInit(const Question& question) override
+    {
+        const Captions captions = captionsFor(question);
+        if (captions.goOn)
+            setLabelString(FullCardBox::ContinueText, DB::text(captions.goOn));
+        if (captions.ok)
+            setLabelString(FullCardBox::OkText, DB::text(captions.ok));
+    }
+};
+
+} // namespace
+
+REGISTER_LAYER("FullCardBox", FullBagBox)
+
+} // namespace UI

@@ -1,0 +1,122 @@
+#include "names/LoudSpeaker.h"
+#include "engine/text/Utf8.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IChatHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/UILayer/LayerFactory.h"
+#include "game/UILayer/ModelLayerBase.h"
+#include "game/UIManager/CursorTextField.h"
+#include "game/UIManager/KsImageControll.h"
+#include "game/base/Screens.h"
+#include "names/Tables.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr int longest = 30; // characters
+constexpr unsigned neededLevel = 10;
+
+namespace {
+
+// Takes a message to everybody, for gold or a horn. It stays open until the server has taken the message.
+class SpeakerInputLayer : public ModelLayerBase, public engine::TextFieldListener {
+public:
+    SpeakerInputLayer() { setLayerType(LayerType::Speaker); }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id != DB::SpeakerMsgAnswered || !msg->obj1)
+            return false;
+        const auto code = static_cast<unsigned short>(engine::intOf(msg->obj1.get()));
+        if (code != 0) {
+            screens().showMovingText(DB::getServerReturnString(code));
+            return true;
+        }
+        addToChat();
+        hideLayer();
+        return false;
+    }
+
+private:
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        onScaleInAction();
+        setLabelString(LoudSpeaker::Price, price());
+        setLabelString(LoudSpeaker::Left, DB::text(Texts::CharactersLeft, longest));
+        KsImageControll* place = getImageById(LoudSpeaker::Field);
+        if (!place)
+            return;
+        field_ = engine::make<CursorTextField>(DB::text(Texts::TypeHere), place->touchRect().size());
+        field_->setMaximumLength(longest);
+        field_->setListener(this);
+        place->add(field_, 1);
+    }
+
+    void fieldChanged(engine::TextField& field) override
+    {
+        const int length = engine::utf8::length(field.text());
+        setLabelString(LoudSpeaker::Left, DB::text(Texts::CharactersLeft, std::max(longest - length, 0)));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case LoudSpeaker::Send:
+            return send();
+        case LoudSpeaker::Close:
+        case LoudSpeaker::Cancel:
+            return hideLayer();
+        }
+    }
+
+    void send()
+    {
+        if (!field_ || !checkSpeakerMgBeforeSend())
+            return;
+        DB::SendWorldMsgData message;
+        message.content = field_->text();
+        message.money = static_cast<std::int16_t>(price());
+        chat_->requestWordMsg(&message);
+        DB::handler<DB::ISystemInfoHandler>()->requestSendSpeakerMsg(message.content.c_str());
+    }
+
+    bool checkSpeakerMgBeforeSend() const
+    {
+        const auto refuse = [](const std::string& why) { return screens().showMovingText(why), false; };
+        if (field_->text().empty())
+            return refuse(DB::text(Texts::SpeakEmpty));
+        if (player().getLevel() < neededLevel)
+            return refuse(DB::text(Texts::SpeakNeedLevel, neededLevel));
+        if (player().getLabaCount() == 0 && player().getGold() < static_cast<unsigned>(price()))
+            return refuse(DB::text(Texts::GoldNotEnough));
+        return true;
+    }
+
+    // The server sends a message to all others.
+    void addToChat()
+    {
+        const DB::SendWorldMsgData& sent = chat_->getSendWorldMsg();
+        DB::ReceiveWorldMsgData message;
+        static_cast<DB::PlayerInfoBase&>(message.sender) = player();
+        message.sender.setlevel(player().getLevel());
+        message.content = sent.content;
+        message.time = sent.time;
+        message.money = static_cast<std::uint16_t>(sent.money);
+        chat_->getChatRecevieWorldMessage().push_back(message);
+    }
+
+    static int price() { return std::atoi(ResourceConsumeDataBase::find(22, 1).amount()); }
+    static const DB::PlayerInfo& player() { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
+
+    DB::IChatHandler* chat_ = DB::handler<DB::IChatHandler>();
+    engine::RefPtr<CursorTextField> field_;
+};
+
+} // namespace
+
+REGISTER_LAYER("LoudSpeaker", SpeakerInputLayer)
+
+} // namespace UI

@@ -1,0 +1,40 @@
+#include "game/GameLogic/gates/BagCount.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/motion/Wobble.h"
+#include "game/UIManager/Controls.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr int shakes = 2;
+constexpr float rest = 2.5f;
+
+void showBagCount(
+    const ControlAccess& place, ControlId label, ControlId picture, unsigned count, unsigned size)
+{
+    const bool isFull = count >= size;
+    place.setLabelString(label,
+        Base::format(
+            isFull ? "%s[color:#D02010]%u[color]/%u" : "%s%u/%u", DB::text(Texts::BagCount), count, size));
+    KsControllBase* bag = place.getControllById(picture);
+    if (!bag)
+        return;
+    bag->stopCtrlAllActions();
+    bag->setRotation(0);
+    if (isFull)
+        bag->runCtrlAction(wobble(shakes, rest));
+}
+
+void showCardBagCount(const ControlAccess& place, ControlId label, ControlId picture)
+{
+    auto* cards = DB::handler<DB::ICardInfoHandler>();
+    auto* player = DB::handler<DB::IPlayerInfoHandler>();
+    if (cards && player)
+        showBagCount(
+            place, label, picture, cards->getAllCardsCount(), player->GetPlayerInfo()->getCardBagSize());
+}
+
+} // namespace UI

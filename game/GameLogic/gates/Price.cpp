@@ -1,0 +1,44 @@
+#include "game/GameLogic/gates/Price.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/UIManager/KsLabelControll.h"
+#include "names/Tables.h"
+
+#include <cstdlib>
+
+namespace UI {
+
+constexpr engine::Color enough{ 255, 255, 255 }, tooLittle{ 255, 0, 0 };
+
+unsigned priceOf(Price price, unsigned index)
+{
+    const auto row = ResourceConsumeDataBase::find(static_cast<unsigned>(price), index);
+    return static_cast<unsigned>(std::strtoul(row.amount(), nullptr, 10));
+}
+
+bool hasGold(unsigned gold)
+{
+    auto* player = DB::handler<DB::IPlayerInfoHandler>();
+    return player && player->GetPlayerInfo()->getGold() >= gold;
+}
+
+void showPrice(const ControlAccess& place, ControlId id, unsigned gold)
+{
+    KsLabelControll* label = place.getLabelById(id);
+    if (!label)
+        return;
+    label->setVisible(true);
+    label->setString(gold);
+    label->setColor(hasGold(gold) ? enough : tooLittle);
+}
+
+bool checkGold(unsigned gold)
+{
+    if (hasGold(gold))
+        return true;
+    DB::DBHandlerManager::getInstance()->GoldNotEnough(0, nullptr);
+    return false;
+}
+
+} // namespace UI

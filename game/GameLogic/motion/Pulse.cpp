@@ -1,0 +1,35 @@
+#include "game/GameLogic/motion/Pulse.h"
+
+#include "engine/actions/Action.h"
+
+namespace UI {
+
+static void showMoving(KsControllBase* control, bool show, const engine::RefPtr<engine::Action>& round)
+{
+    if (!control)
+        return;
+    control->stopCtrlAllActions();
+    control->setOpacity(255);
+    control->setScale(1);
+    control->setCtrlIsVisible(show);
+    if (show)
+        control->runCtrlAction(engine::repeatForever(round));
+}
+
+void showPulsing(KsControllBase* control, bool show)
+{
+    showMoving(control, show, engine::sequence({ engine::fadeIn(1), engine::fadeOut(1) }));
+}
+
+void showBlinking(KsControllBase* control, bool show)
+{
+    showMoving(control, show, engine::blink(1.4f, 2));
+}
+
+void showSwelling(KsControllBase* control, bool show)
+{
+    const auto swell = engine::scaleBy(0.6f, 1.2f);
+    showMoving(control, show, engine::sequence({ swell, swell->reversed() }));
+}
+
+} // namespace UI
