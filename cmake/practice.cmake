@@ -4,8 +4,8 @@ list(FILTER practice_sources EXCLUDE REGEX "practice/main.cpp$")
 add_library(practicing STATIC ${practice_sources})
 target_include_directories(practicing PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(practicing PUBLIC PkgConfig::MODEL)
-target_compile_definitions(practicing PUBLIC
-  PRACTICE_FILES="${CMAKE_SOURCE_DIR}/practice/" TABLE_FILES="${CMAKE_SOURCE_DIR}/data/tables/")
+set_source_files_properties(practice/World.cpp PROPERTIES COMPILE_DEFINITIONS
+  "PRACTICE_FILES=\"${CMAKE_SOURCE_DIR}/practice/\";TABLE_FILES=\"${CMAKE_SOURCE_DIR}/data/tables/\"")
 
 add_executable(practice practice/main.cpp)
 target_link_libraries(practice PRIVATE practicing)

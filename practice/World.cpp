@@ -10,6 +10,16 @@
 
 namespace practice {
 
+std::string ownFiles()
+{
+    return PRACTICE_FILES;
+}
+
+std::string dataTables()
+{
+    return TABLE_FILES;
+}
+
 namespace {
 
 constexpr unsigned firstUserId = 1001;

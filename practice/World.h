@@ -9,10 +9,14 @@
 
 namespace practice {
 
+// In this checkout.
+std::string ownFiles();
+std::string dataTables();
+
 // Where the server finds its files. Without a folder to keep them in, players live as long as the server.
 struct Folders {
-    std::string files = PRACTICE_FILES;
-    std::string tables = TABLE_FILES;
+    std::string files = ownFiles();
+    std::string tables = dataTables();
     std::string kept = {};
 };
 

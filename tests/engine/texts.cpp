@@ -156,9 +156,8 @@ TEST(Texts, AnyFontNameShowsChinese)
     TestStage stage;
     const std::string broken = files::writableFolder() + "broken.ttf";
     files::write(broken, "no font at all");
-    const std::string inData = GAME_DATA "game_data/fonts/miniheiti.ttf";
     for (const std::string font :
-        { inData.c_str(), "Arial", "DejaVu Sans", "no/such.ttf", broken.c_str(), "" }) {
+        { "data/game_data/fonts/miniheiti.ttf", "Arial", "DejaVu Sans", "no/such.ttf", broken.c_str(), "" }) {
         const auto label = labelAt({ 20, 20 }, "国", { font, size, {} });
         stage.add(label);
         EXPECT_EQ(label->size().width, size) << font;

@@ -91,7 +91,7 @@ Json::Value spoiled(const Json::Value& sample, const Json::Value& junk, int elem
 
 TEST_F(Practice, OddAnswersDoNoHarm)
 {
-    const practice::RouteBook routes(PRACTICE_FILES "routes/");
+    const practice::RouteBook routes(practice::ownFiles() + "routes/");
     const Json::Value junk[] = { Json::Value(), "text", -1, 4294967295u, 1e300, true, json("[[]]"),
         json("{\"a\": 1}") };
     server.enter("emperor");
@@ -110,7 +110,7 @@ TEST_F(Practice, OddAnswersDoNoHarm)
 
 TEST_F(Practice, ARefusalChangesNothingAndIsNotShownAsDone)
 {
-    const practice::RouteBook routes(PRACTICE_FILES "routes/");
+    const practice::RouteBook routes(practice::ownFiles() + "routes/");
     server.enter("emperor");
     posted();
     const auto state = [this] {

@@ -182,7 +182,7 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
             check(kind, id.asInt64());
     for (const Json::Value& id : world.ids["text"])
         EXPECT_NE(DB::text(id.asUInt()), "") << "no text " << id.asUInt();
-    for (const auto& file : std::filesystem::directory_iterator(PRACTICE_FILES "fights")) {
+    for (const auto& file : std::filesystem::directory_iterator(practice::ownFiles() + "fights")) {
         std::vector<std::int64_t> skills;
         collect(practice::readJson(file.path().string()), "skillId", skills);
         for (const std::int64_t id : skills)

@@ -21,7 +21,7 @@ public:
         posix_spawn_file_actions_init(&files);
         posix_spawn_file_actions_adddup2(&files, in[0], STDIN_FILENO);
         posix_spawn_file_actions_adddup2(&files, out[1], STDOUT_FILENO);
-        char name[] = PRACTICE_PROGRAM, portOption[] = "--port", folderOption[] = "--keep";
+        char name[] = "./practice", portOption[] = "--port", folderOption[] = "--keep";
         std::string portText = std::to_string(port);
         char* const arguments[] = { name, portOption, portText.data(),
             folder.empty() ? nullptr : folderOption, folder.data(), nullptr };
