@@ -2,7 +2,7 @@ sources_of(pack_sources tools/pack)
 list(FILTER pack_sources EXCLUDE REGEX "/main.cpp$")
 # It writes layouts by the same description by which the game reads them.
 add_library(packing OBJECT ${pack_sources} game/Kestrin/Game/ControlKind.cpp
-  game/Kestrin/Game/ControllData.cpp game/SceneManager/LayerScenes.cpp)
+  game/Kestrin/Game/ControllData.cpp)
 target_link_libraries(packing PUBLIC engine PkgConfig::RSVG PkgConfig::MODEL)
 add_executable(pack tools/pack/main.cpp)
 target_link_libraries(pack PRIVATE packing)
@@ -13,8 +13,9 @@ set(pack_folders ${CMAKE_SOURCE_DIR}/data ${GAME_DATA} ${NAMES})
 
 # The sources of the names, and the header that each becomes.
 file(GLOB_RECURSE named CONFIGURE_DEPENDS
-  ${CMAKE_SOURCE_DIR}/data/screens/*.screen ${CMAKE_SOURCE_DIR}/data/tables/* ${CMAKE_SOURCE_DIR}/data/texts.tsv)
-set(headers ${NAMES}/Tables.h ${NAMES}/Texts.h)
+  ${CMAKE_SOURCE_DIR}/data/screens/*.screen ${CMAKE_SOURCE_DIR}/data/screens/pages.txt
+  ${CMAKE_SOURCE_DIR}/data/tables/* ${CMAKE_SOURCE_DIR}/data/texts.tsv)
+set(headers ${NAMES}/Tables.h ${NAMES}/Texts.h ${NAMES}/VarnUI.h ${NAMES}/PageTable.h)
 foreach(source ${named})
   if(source MATCHES "/([^/]+)\\.screen$")
     list(APPEND headers ${NAMES}/${CMAKE_MATCH_1}.h)

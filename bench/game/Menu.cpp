@@ -1,7 +1,7 @@
 #include "bench/Ratio.h"
 #include "engine/base/Files.h"
-#include "game/SceneManager/VarnUI.h"
 #include "game/base/GameFiles.h"
+#include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
 
 #include <GLES2/gl2.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/SceneManager/VarnUI.h"
+#include "names/VarnUI.h"
 
 #include <deque>
 #include <string>
@@ -8,14 +8,16 @@
 
 namespace UI {
 
-// The pages with the layers that each consists of, and the pages that were shown last, from which screens
-// read where their back button leads.
+// The pages with the layers that each consists of (see data/screens/pages.txt), and the pages that were shown
+// last, from which screens read where their back button leads.
 class UIMapInstance {
 public:
     static UIMapInstance* shareInstance();
 
     // In the order in which they are shown; none for an unknown page.
     const std::vector<std::string>& getUI(int page) const;
+    // The page that the layer fills; NoPage for bars and pop-ups.
+    int getPageOf(const std::string& layer) const;
 
     void recordUI(int page);
     // 0 is the page that is shown now; NoPage beyond the history.
@@ -25,6 +27,7 @@ public:
     int getNearestUI(int a, int b) const;
     // The history's length when it was not shown.
     unsigned findNearestUIPos(int page) const;
+    // Forgets the oldest one; false when there is none.
     bool ReturnPreUI();
 
 private:

@@ -1,6 +1,6 @@
 #include "game/UILayer/LayerFactory.h"
 
-#include "game/UILayer/UILayerBase.h"
+#include "game/SceneManager/UIMapInstance.h"
 
 namespace UI {
 
@@ -24,7 +24,10 @@ MakeLayer getLayerEntry(const std::string& name)
 {
     if (name.empty())
         return nullptr;
-    return entries().at(isLayerRegistered(name) ? name : "PageToCome");
+    if (isLayerRegistered(name))
+        return entries().at(name);
+    const bool isPage = UIMapInstance::shareInstance()->getPageOf(name) != NoPage;
+    return entries().at(isPage ? "PageToCome" : "PopUpToCome");
 }
 
 } // namespace UI

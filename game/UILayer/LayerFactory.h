@@ -11,7 +11,7 @@ struct LayerRegistration {
     LayerRegistration(const char* name, MakeLayer make);
 };
 
-// An unknown name gives a page with that name and a way back; the empty name gives null.
+// An unknown name gives a stand-in that shows it and a way back; the empty name gives null.
 MakeLayer getLayerEntry(const std::string& name);
 bool isLayerRegistered(const std::string& name);
 

@@ -40,7 +40,7 @@ void LayerBase::showGotoMallChongZhiUI(int page, const Base::Argument& first, co
     BaseScene* scene = currentScene();
     if (!ENGINE_CHECK(scene))
         return;
-    for (const std::string& layer : scene->separateGameUI(pages.getUI(PageLogin)).toDestroy)
+    for (const std::string& layer : scene->separateGameUI(pages.getUI(PageLoginLayer)).toDestroy)
         destroyLayer(layer);
     for (const std::string& layer : pages.getUI(page))
         showLayer(layer, first, second);

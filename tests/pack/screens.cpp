@@ -41,8 +41,8 @@ protected:
             + std::to_string(record.width) + " " + std::to_string(record.height);
     }
 
-private:
-    static inline const pack::Folders folders_{ testing::TempDir() + "screens_data", "", "" };
+    static inline const pack::Folders folders_{ testing::TempDir() + "screens_data", "",
+        testing::TempDir() + "screens_names" };
 };
 
 TEST_F(Screens, PlaceTheirControls)
@@ -87,6 +87,21 @@ TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
     };
     for (const auto& [source, message] : cases)
         EXPECT_EXIT(build(source), testing::ExitedWithCode(1), message) << source;
+}
+
+TEST_F(Screens, RefusePagesThatLeadNowhere)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        { "1 Shop\n2 Shop\n", "pages.txt:2: error: line 1 is the same page" },
+        { "1 Shop\n1 Bank\n", "pages.txt:2: error: line 1 is the same page" },
+        { "1 Shop Bar\nto-come Bank\n", "pages.txt:1: error: there is no Bar.screen" },
+    };
+    for (const auto& [source, message] : cases) {
+        write("screens/pages.txt", source);
+        EXPECT_EXIT(
+            pack::namePages(folders_, { { "Shop", "AlertScene" } }), testing::ExitedWithCode(1), message)
+            << source;
+    }
 }
 
 } // namespace

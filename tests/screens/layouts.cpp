@@ -1,6 +1,7 @@
 #include "engine/stage/TestStage.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/Kestrin/Game/KSTemplate.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/UILayerBase.h"
 #include "game/UIManager/UIManager.h"
 #include "names/PageToCome.h"
@@ -33,23 +34,33 @@ TEST(Layouts, OfAllScreensAreComplete)
 TEST(Layouts, OfScreensToComeLeadBack)
 {
     engine::TestStage stage;
-    Layout page;
-    page.layer->name = "ToCome";
-    page.add<LabelData>(ControlType::Label, PageToCome::Title, { 20, 20, 200, 40 });
-    page.add<ButtonData>(ControlType::Button, PageToCome::Back, { 20, 100, 200, 40 });
     auto layout = std::make_shared<SceneData>();
-    layout->children.push_back(page.layer->cloneControl());
+    for (const char* name : { "First", "Second" }) {
+        Layout popUp;
+        popUp.layer->name = name;
+        popUp.add<LabelData>(ControlType::Label, PageToCome::Title, { 20, 20, 200, 40 });
+        popUp.add<ButtonData>(ControlType::Button, PageToCome::Back, { 20, 100, 200, 40 });
+        layout->children.push_back(popUp.layer->cloneControl());
+    }
     const auto scene = engine::make<UI::BaseScene>("Played", layout);
     scene->initScene();
     stage.add(scene);
-    scene->showUILayer("ToCome", {}, {});
+    const auto goBack = [&](const char* name) {
+        const UI::LayerBase* layer = scene->getLayerByName(name);
+        ASSERT_TRUE(layer);
+        EXPECT_EQ(layer->getLabelById(PageToCome::Title)->getContent(), name);
+        stage.tap(middleOf(*layer->getControllById(PageToCome::Back)));
+        stage.step();
+    };
+    scene->showUILayer("First", {}, {});
+    scene->showUILayer("Second", {}, {});
     stage.step();
-    const UI::LayerBase* layer = scene->getLayerByName("ToCome");
-    ASSERT_TRUE(layer);
-    EXPECT_EQ(layer->getLabelById(PageToCome::Title)->getContent(), "ToCome");
-    stage.tap(middleOf(*layer->getControllById(PageToCome::Back)));
-    stage.step();
-    EXPECT_FALSE(scene->getLayerByName("ToCome"));
+    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
+    goBack("Second");
+    EXPECT_EQ(scene->getLayerShowed(), std::vector<std::string>{ "First" });
+    EXPECT_NE(pages.getUIByPos(0), UI::PageCenterMenu);
+    goBack("First");
+    EXPECT_EQ(pages.getUIByPos(0), UI::PageCenterMenu);
 }
 
 } // namespace

@@ -2,13 +2,13 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/SceneManager/VarnUI.h"
 #include "game/UIManager/Controls.h"
 #include "names/BottomMenu.h"
 #include "names/CenterMenu.h"
 #include "names/SpeakLayer.h"
 #include "names/SystemMsg.h"
 #include "names/Texts.h"
+#include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

@@ -90,10 +90,8 @@ void open(const std::string& layer, PracticeNetwork& network)
         network.push(engine::textOf(second.get()));
         first = second = {};
     }
-    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
-    for (int page = UI::PageLogin; !pages.getUI(page).empty(); ++page)
-        if (pages.getUI(page).front() == layer)
-            return UI::LayerBase::showUI(page, first, second);
+    if (const int page = UI::UIMapInstance::shareInstance()->getPageOf(layer))
+        return UI::LayerBase::showUI(page, first, second);
     UI::LayerBase::showLayer(layer, first, second);
 }
 

@@ -1,7 +1,5 @@
 #include "engine/base/Files.h"
 #include "game/Kestrin/Game/ControlKind.h"
-#include "game/SceneManager/LayerScenes.h"
-#include "game/base/SceneType.h"
 #include "tools/pack/ScreenBuilder.h"
 
 #include <cmath>
@@ -9,12 +7,8 @@
 
 namespace pack {
 
-static const std::map<int, std::string> layouts = {
-    { Base::NotifyScene, "AlertScene" },
-    { Base::FightScene, "FightScene" },
-    { Base::LoginScene, "LoginScene" },
-    { Base::MainMenuScene, "MainMenuScene" },
-};
+// Each has a folder with the sources of its layers.
+static const std::string layouts[] = { "AlertScene", "FightScene", "LoginScene", "MainMenuScene" };
 
 // What a player sees of a screen that nobody has drawn yet: its name and a way back.
 static fs::path pageToCome(const Folders& folders)
@@ -47,15 +41,16 @@ static void nameScreen(const Folders& folders, const Screen& screen)
 
 void nameScreens(const Folders& folders)
 {
-    std::map<std::string, fs::path> layers;
-    for (const auto& [type, layout] : layouts)
+    std::map<std::string, std::string> drawn;
+    for (const std::string& layout : layouts)
         for (const fs::path& file : screenFiles(folders.source / "screens" / layout)) {
-            const auto [first, isNew] = layers.emplace(file.stem().string(), file);
+            const auto [first, isNew] = drawn.emplace(file.stem().string(), layout);
             if (!isNew)
-                fail(file, 1, "there is another screen with this name: " + first->second.string());
+                fail(file, 1, "there is another screen with this name in " + first->second);
             nameScreen(folders, readScreen(file));
         }
     nameScreen(folders, readScreen(pageToCome(folders)));
+    namePages(folders, drawn);
 }
 
 // --- The files of the game ---
@@ -112,8 +107,9 @@ void packScreens(const Folders& folders)
     ScreenBuilder builder(folders, styles);
     const Screen toCome = readScreen(pageToCome(folders));
     const auto nothing = builder.build(toCome);
+    const std::vector<std::string> layersToCome = readPages(folders).toCome;
 
-    for (const auto& [type, layout] : layouts) {
+    for (const std::string& layout : layouts) {
         std::string text = "\"" + layout + "\" {\n";
         std::set<std::string> drawn;
         for (const fs::path& file : screenFiles(folders.source / "screens" / layout)) {
@@ -121,9 +117,9 @@ void packScreens(const Folders& folders)
             text += levelText(*builder.build(screen), screen.layer, " ");
             drawn.insert(screen.layer);
         }
-        for (const auto& [scene, layers] : UI::layersOfScenes)
-            for (const char* layer : layers)
-                if (scene == type && drawn.insert(layer).second)
+        if (layout == layoutToCome)
+            for (const std::string& layer : layersToCome)
+                if (drawn.insert(layer).second)
                     text += levelText(*nothing, layer, " ");
         writeIfChanged(folders.game / "game_data/gui_iphone" / (layout + ".level"), text + "}\n");
     }

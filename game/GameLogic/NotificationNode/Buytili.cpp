@@ -1,10 +1,10 @@
 #include "names/Buytili.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/SceneManager/VarnUI.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "names/Texts.h"
+#include "names/VarnUI.h"
 
 namespace UI {
 

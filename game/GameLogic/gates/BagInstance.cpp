@@ -4,9 +4,9 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/SceneManager/VarnUI.h"
 #include "game/base/Screens.h"
 #include "names/Texts.h"
+#include "names/VarnUI.h"
 
 namespace UI {
 

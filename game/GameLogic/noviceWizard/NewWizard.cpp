@@ -11,12 +11,12 @@
 #include "game/GameLogic/NotificationNode/SlideIn.h"
 #include "game/GameLogic/noviceWizard/NoviceTalk.h"
 #include "game/NetManager/NetEvents.h"
-#include "game/SceneManager/VarnUI.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsAnimationControll.h"
 #include "game/UIManager/KsImageControll.h"
 #include "names/NewWizard.h"
+#include "names/VarnUI.h"
 
 #include <json/reader.h>
 

@@ -8,11 +8,11 @@
 #include "game/GameLogic/NotificationNode/SlideIn.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/SceneManager.h"
-#include "game/SceneManager/VarnUI.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsAnimationControll.h"
 #include "game/UIManager/KsLabelControll.h"
 #include "names/SystemGuid.h"
+#include "names/VarnUI.h"
 
 #include <algorithm>
 
