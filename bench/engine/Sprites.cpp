@@ -72,6 +72,6 @@ static void bareVertices(benchmark::State& state)
 }
 BENCHMARK(movingSprites)->UseManualTime()->Iterations(timedFrames);
 BENCHMARK(bareVertices)->UseManualTime()->Iterations(timedFrames);
-static const bench::Ratio sprites("sprites", "movingSprites", "bareVertices", 8);
+static const bench::Ratio sprites("sprites", "movingSprites", "bareVertices", 6);
 
 } // namespace engine

@@ -11,33 +11,29 @@ void ActionRunner::run(Node& node, const Action& action)
     auto run = make<Run>();
     run->node = &node;
     run->action = action.copy();
-    runs_.push_back(std::move(run));
-    ++running_[&node];
+    runs_.push_back(run);
+    byNode_[&node].push_back(std::move(run));
 }
 
 int ActionRunner::running(const Node& node) const
 {
-    const auto found = running_.find(&node);
-    return found == running_.end() ? 0 : found->second;
+    const auto found = byNode_.find(&node);
+    return found == byNode_.end() ? 0 : static_cast<int>(found->second.size());
 }
 
+// What ends may own things that stop or start others of the same node.
 void ActionRunner::stopAll(const Node& node)
 {
-    int left = running(node);
-    for (std::size_t i = 0; left > 0; ++i) {
-        if (runs_[i]->node != &node)
-            continue;
-        --left;
-        end(*runs_[i]);
-    }
+    const auto ended = byNode_.extract(&node);
+    if (!ended)
+        return;
+    for (const auto& run : ended.mapped())
+        end(*run);
 }
 
 // The run stays in the list, without a node, until the pass is over.
 void ActionRunner::end(Run& run)
 {
-    const auto counted = running_.find(run.node);
-    if (--counted->second == 0)
-        running_.erase(counted);
     run.node = nullptr;
     std::exchange(run.action, nullptr)->stop();
 }
@@ -62,8 +58,13 @@ void ActionRunner::step(Run& run, float scaledSeconds)
     else
         action->begin(*node);
     const bool over = action->goTo(std::min(run.seconds, action->duration()));
-    if (over && run.node)
-        end(run);
+    if (!over || !run.node)
+        return;
+    const auto found = byNode_.find(run.node);
+    std::erase(found->second, &run);
+    if (found->second.empty())
+        byNode_.erase(found);
+    end(run);
 }
 
 ActionRunner& actions()

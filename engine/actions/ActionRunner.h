@@ -24,10 +24,10 @@ private:
     };
 
     void step(Run& run, float scaledSeconds);
-    void end(Run& run);
+    static void end(Run& run);
 
     std::vector<RefPtr<Run>> runs_;
-    std::unordered_map<const Node*, int> running_;
+    std::unordered_map<const Node*, std::vector<RefPtr<Run>>> byNode_;
 };
 
 ActionRunner& actions();

@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// A function with a weak target: when the target is gone, it is not called. Without a target it always is.
-// The target and the function live until the call returns, whatever the call removes.
+// A function with a weak target: when the target is gone, it is not called. Without a target it always is,
+// and so it is for a target that is no object and cannot be watched. The target and the function live until
+// the call returns, whatever the call removes.
 template <class... Args> class Callback {
 public:
     Callback() = default;
@@ -57,7 +58,7 @@ private:
     template <class T> void aim(T* target)
     {
         target_ = objectOf(target);
-        aimed_ = true;
+        aimed_ = target_ || !target;
     }
 
     std::shared_ptr<std::function<void(Args...)>> function_;

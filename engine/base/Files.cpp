@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <set>
 
 namespace engine::files {
@@ -65,11 +64,13 @@ bool exists(const std::string& path)
 
 std::optional<std::string> read(const std::string& path)
 {
-    if (!exists(path))
+    std::error_code error;
+    const auto size = fs::file_size(fullPath(path), error);
+    if (error)
         return std::nullopt;
+    std::string content(size, '\0');
     std::ifstream file(fullPath(path), std::ios::binary);
-    std::string content(std::istreambuf_iterator<char>(file), {});
-    if (!file)
+    if (!file.read(content.data(), static_cast<std::streamsize>(content.size())))
         return std::nullopt;
     return content;
 }

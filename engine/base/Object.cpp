@@ -1,5 +1,7 @@
 #include "engine/base/Object.h"
 
+#include <limits>
+
 namespace engine {
 
 Object::~Object()
@@ -18,6 +20,8 @@ void Object::release() const
     // Nobody may reach the object any more while its destructors run.
     if (life_)
         life_->over = true;
+    // They may still hold it for a moment, which must not delete it again.
+    references_ = std::numeric_limits<int>::max() / 2;
     delete this;
 }
 

@@ -7,7 +7,7 @@ namespace engine {
 // Sums of frames fall a hair short of the intervals that they make up.
 static constexpr float tolerance = 0.0005f;
 
-struct Timer::Entry {
+struct TimerEntry {
     const Staged* owner;
     Callback<float> call;
     float interval;
@@ -15,8 +15,14 @@ struct Timer::Entry {
     float sinceLast = 0;
     int callsLeft;
     bool endless;
+    bool begun = false;
     bool over = false;
 };
+
+static bool isOver(const std::shared_ptr<TimerEntry>& entry)
+{
+    return entry->over;
+}
 
 void Timer::start(float interval, Callback<float> call, int repeats)
 {
@@ -27,9 +33,13 @@ void Timer::start(float interval, Callback<float> call, int repeats, float first
 {
     stop();
     const bool endless = repeats == forever;
-    entry_ = std::make_shared<Entry>(
-        Entry{ owner_, std::move(call), interval, firstDelay, 0, endless ? 0 : repeats + 1, endless });
+    entry_ = std::make_shared<TimerEntry>(
+        TimerEntry{ owner_, std::move(call), interval, firstDelay, 0, endless ? 0 : repeats + 1, endless });
     scheduler().entries_.push_back(entry_);
+    if (!owner_)
+        return;
+    std::erase_if(owner_->timers_, isOver);
+    owner_->timers_.push_back(entry_);
 }
 
 void Timer::stop()
@@ -52,8 +62,11 @@ void Scheduler::step(float scaledSeconds)
         const auto entry = entries_[i];
         if (entry->over || (entry->owner && !entry->owner->isOnStage()))
             continue;
-        entry->sinceLast += scaledSeconds;
-        entry->untilNext -= scaledSeconds;
+        // The frame that started it may have built a whole screen.
+        if (std::exchange(entry->begun, true)) {
+            entry->sinceLast += scaledSeconds;
+            entry->untilNext -= scaledSeconds;
+        }
         if (entry->untilNext > tolerance)
             continue;
         // What is left over counts for the next interval, but calls that were missed are not made up for.
@@ -63,19 +76,18 @@ void Scheduler::step(float scaledSeconds)
             entry->over = true;
         entry->call(elapsed);
     }
-    std::erase_if(entries_, [](const auto& entry) { return entry->over; });
+    std::erase_if(entries_, isOver);
 }
 
 void Scheduler::stopAll(const Staged& owner)
 {
-    for (const auto& entry : entries_)
-        if (entry->owner == &owner)
-            entry->over = true;
+    for (const auto& entry : std::exchange(owner.timers_, {}))
+        entry->over = true;
 }
 
 std::size_t Scheduler::running() const
 {
-    return std::count_if(entries_.begin(), entries_.end(), [](const auto& entry) { return !entry->over; });
+    return entries_.size() - std::count_if(entries_.begin(), entries_.end(), isOver);
 }
 
 Scheduler& scheduler()

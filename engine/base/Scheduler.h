@@ -8,10 +8,17 @@
 
 namespace engine {
 
+struct TimerEntry;
+
 // An object whose time stands still while it is off the stage.
 class Staged : public Object {
 public:
     virtual bool isOnStage() const = 0;
+
+private:
+    friend class Timer;
+    friend class Scheduler;
+    mutable std::vector<std::shared_ptr<TimerEntry>> timers_;
 };
 
 // Calls back every frame or at intervals. It stops when it is destroyed, so a class that wants to be called
@@ -31,7 +38,7 @@ public:
     Timer& operator=(const Timer&) = delete;
 
     // Interval 0 is every frame. The call gets the scaled seconds since the last one; there is at most one
-    // call a frame. n repeats are n + 1 calls.
+    // call a frame. n repeats are n + 1 calls. Like an action it counts its time from the next pass on.
     void start(float interval, Callback<float> call, int repeats = forever);
     void start(float interval, Callback<float> call, int repeats, float firstDelay);
     void everyFrame(Callback<float> call) { start(0, std::move(call)); }
@@ -40,10 +47,8 @@ public:
     bool running() const;
 
 private:
-    friend class Scheduler;
-    struct Entry;
     const Staged* owner_ = nullptr;
-    std::shared_ptr<Entry> entry_;
+    std::shared_ptr<TimerEntry> entry_;
 };
 
 // Runs the timers in order of their start. What is started during a pass waits for the next one.
@@ -60,7 +65,7 @@ public:
 
 private:
     friend class Timer;
-    std::vector<std::shared_ptr<Timer::Entry>> entries_;
+    std::vector<std::shared_ptr<TimerEntry>> entries_;
     float timeScale_ = 1;
 };
 

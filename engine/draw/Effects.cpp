@@ -38,11 +38,6 @@ void StencilNode::drawTree(Painter& painter)
         shape, [this](Painter& inside) { Node::drawTree(inside); }, inverted_, threshold_);
 }
 
-static Pixels blank(int width, int height)
-{
-    return { width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4) };
-}
-
 // An empty text or picture gives a side of 0, which no canvas can have.
 Canvas::Canvas(int width, int height)
     : Canvas(Target{ 0, std::max(width, 1), std::max(height, 1) })
@@ -50,7 +45,7 @@ Canvas::Canvas(int width, int height)
 }
 
 Canvas::Canvas(const Target& other)
-    : texture_(make<Texture>(blank(other.width, other.height)))
+    : texture_(make<Texture>(Texels(other.width, other.height)))
     , part_(other.part())
 {
     glGenRenderbuffers(1, &stencil_);
@@ -100,7 +95,7 @@ void Canvas::clear()
 Pixels Canvas::read() const
 {
     const int width = texture_->width(), height = texture_->height();
-    Pixels pixels = blank(width, height);
+    Pixels pixels{ width, height, std::vector<std::uint8_t>(std::size_t{ 4 } * width * height) };
     window().painter().onto(
         target(), [&] { glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data()); });
     for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
@@ -117,32 +112,66 @@ void WaveNode::setWaves(float phase, float amplitude)
     amplitude_ = amplitude;
 }
 
+// What a subtree covers, seen through `place`.
+static Rect covered(const Node& node, const Transform& place)
+{
+    Rect all = place.apply(node.drawnPart());
+    for (const auto& child : node.children()) {
+        if (!child->visible())
+            continue;
+        const Rect part = covered(*child, place.after(child->transformToParent()));
+        if (all.width == 0 || all.height == 0)
+            all = part;
+        else if (part.width > 0 && part.height > 0)
+            all = all.around(part);
+    }
+    return all;
+}
+
+static Size sizeOf(const Target& target)
+{
+    return { static_cast<float>(target.width), static_cast<float>(target.height) };
+}
+
+// The whole pixels of a target that hold a place in its points.
+static Target cut(const Target& target, const Rect& place)
+{
+    const Rect pixels = target.toPixels().apply(place).common(Rect({}, sizeOf(target)));
+    const Point corner{ std::floor(pixels.x), std::floor(pixels.y) };
+    return { 0, static_cast<int>(std::ceil(pixels.right()) - corner.x),
+        static_cast<int>(std::ceil(pixels.top()) - corner.y), target.scale, target.offset - corner };
+}
+
 void WaveNode::drawTree(Painter& painter)
 {
     if (amplitude_ == 0)
         return Node::drawTree(painter);
 
-    const Target& target = painter.target();
-    const Rect part = target.part();
-    if (!canvas_ || canvas_->part() != part)
-        canvas_ = make<Canvas>(target);
-    const Size pixels = canvas_->picture().size();
     const Transform mine = painter.transform();
+    const Target own = cut(painter.target(), covered(*this, mine));
+    if (own.width <= 0 || own.height <= 0)
+        return;
+    if (!canvas_ || canvas_->picture().size() != sizeOf(own))
+        canvas_ = make<Canvas>(own);
+    canvas_->moveTo(own.part().origin());
     canvas_->clear();
     painter.onto(canvas_->target(), [&] {
         painter.setTransform(mine);
         Node::drawTree(painter);
     });
 
-    // A grid over all that the target shows, with one wave from side to side.
+    // A grid over the subtree. One wave goes from side to side of all that the target shows.
+    const Rect whole = painter.target().part(), part = canvas_->part();
+    const Size pixels = canvas_->picture().size();
     const auto bent = [&](int column, int row) {
         const Point share{ static_cast<float>(column) / cells, static_cast<float>(row) / cells };
         const auto sway = [this](float along) {
             return amplitude_ * std::sin(2 * std::numbers::pi_v<float> * (phase_ + along));
         };
         const Point place{ part.x + share.x * part.width, part.y + share.y * part.height };
-        return Vertex{ place + Point{ sway(share.y), sway(share.x) },
-            { share.x * pixels.width, (1 - share.y) * pixels.height }, { 255, 255, 255, 255 } };
+        const Point way{ sway((place.y - whole.y) / whole.height), sway((place.x - whole.x) / whole.width) };
+        return Vertex{ place + way, { share.x * pixels.width, (1 - share.y) * pixels.height },
+            { 255, 255, 255, 255 } };
     };
     std::vector<Vertex> triangles;
     for (int row = 0; row < cells; ++row)

@@ -78,7 +78,8 @@ void Node::detach()
     // Leaving may have taken it away already.
     if (!parent_)
         return;
-    std::erase(parent_->children_, self);
+    auto& siblings = parent_->children_;
+    siblings.erase(std::find(siblings.rbegin(), siblings.rend(), self).base() - 1);
     parent_ = nullptr;
 }
 
@@ -90,10 +91,11 @@ void Node::removeChild(int tag)
 
 void Node::removeChildren()
 {
+    // From the end, so that none of those that stay has to move up.
     const auto leaving = children_;
-    for (const auto& child : leaving)
-        if (child->parent_ == this)
-            child->remove();
+    for (auto child = leaving.rbegin(); child != leaving.rend(); ++child)
+        if ((*child)->parent_ == this)
+            (*child)->remove();
 }
 
 Node* Node::child(int tag) const
@@ -105,7 +107,8 @@ Node* Node::child(int tag) const
 
 void Node::setZ(int z)
 {
-    z_ = z;
+    if (std::exchange(z_, z) == z)
+        return;
     if (!parent_)
         return;
     const RefPtr<Node> self(this);
@@ -205,7 +208,6 @@ void Node::leaveStage()
     if (!onStage_)
         return;
     onStage_ = false;
-    touches().left(*this);
     onExit();
     const auto leaving = children_;
     for (const auto& child : leaving)

@@ -26,7 +26,7 @@ public:
     void remove();
     void detach();
     void removeChild(int tag);
-    void removeChildren();
+    virtual void removeChildren();
 
     Node* parent() const { return parent_; }
     const std::vector<RefPtr<Node>>& children() const { return children_; }
@@ -95,6 +95,8 @@ public:
     bool clips() const { return clips_; }
     void setClips(bool clips) { clips_ = clips; }
 
+    // What its own picture covers, in its own space.
+    virtual Rect drawnPart() const { return Rect({}, size_); }
     // Draws the subtree, visible or not. The painter stands in the node's own space.
     void drawHere(Painter& painter);
 

@@ -29,11 +29,14 @@ static const char* const fragmentShader = R"(
 precision mediump float;
 uniform sampler2D picture;
 uniform float threshold;
+uniform float gray;
 varying vec2 at;
 varying vec4 tint;
 void main()
 {
-    gl_FragColor = texture2D(picture, at) * tint;
+    vec4 color = texture2D(picture, at);
+    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.2, 0.4, 0.3))), gray);
+    gl_FragColor = color * tint;
     if (gl_FragColor.a <= threshold)
         discard;
 })";
@@ -84,6 +87,7 @@ Painter::Painter()
     viewPlace_ = glGetUniformLocation(program_, "view");
     texelSizePlace_ = glGetUniformLocation(program_, "texelSize");
     thresholdPlace_ = glGetUniformLocation(program_, "threshold");
+    grayPlace_ = glGetUniformLocation(program_, "gray");
     glGenBuffers(1, &vertexBuffer_);
     glGenBuffers(1, &indexBuffer_);
     std::vector<std::uint16_t> indices;
@@ -170,9 +174,11 @@ void Painter::flush()
 {
     if (quads_ == 0)
         return;
+    texture_->use();
     glBindTexture(GL_TEXTURE_2D, texture_->id());
     glUniform2f(texelSizePlace_, 1.0f / static_cast<float>(texture_->width()),
         1.0f / static_cast<float>(texture_->height()));
+    glUniform1f(grayPlace_, blend_ == Blend::Gray ? 1 : 0);
     if (blend_ == Blend::Add)
         glBlendFunc(GL_SRC_COLOR, GL_ONE);
     else
@@ -188,7 +194,8 @@ void Painter::begin(const Target& target)
 {
     flush();
     drawCalls_ = 0;
-    state_ = { target, {}, 0 };
+    Texture::countFrame();
+    state_ = { target, {}, 0, {} };
     const auto offset = [](std::size_t bytes) { return reinterpret_cast<const void*>(bytes); };
     glUseProgram(program_);
     glEnable(GL_BLEND);
@@ -219,7 +226,7 @@ void Painter::applyTarget()
 void Painter::onto(const Target& target, const std::function<void()>& draw)
 {
     flush();
-    const State before = std::exchange(state_, { target, {}, 0 });
+    const State before = std::exchange(state_, { target, {}, 0, {} });
     const Transform transform = std::exchange(transform_, {});
     applyTarget();
     draw();
@@ -259,57 +266,54 @@ void Painter::applyClip()
 
 void Painter::applyStencil()
 {
-    state_.shaping = false;
-    glUniform1f(thresholdPlace_, drawAll);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    if (state_.stencils == 0)
-        return glDisable(GL_STENCIL_TEST);
-    glEnable(GL_STENCIL_TEST);
-    glStencilFunc(GL_EQUAL, state_.stencils, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-}
-
-void Painter::changeStencil(unsigned change, int level, float threshold)
-{
-    state_.shaping = true;
+    const auto [change, level, threshold] = state_.shape.value_or(Shape{ GL_KEEP, state_.stencils, drawAll });
+    const GLboolean colors = !state_.shape;
     glUniform1f(thresholdPlace_, threshold);
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glColorMask(colors, colors, colors, colors);
+    if (!state_.shape && state_.stencils == 0)
+        return glDisable(GL_STENCIL_TEST);
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, level, 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, change);
+}
+
+void Painter::setShape(std::optional<Shape> shape)
+{
+    flush();
+    state_.shape = shape;
+    applyStencil();
 }
 
 void Painter::throughStencil(const std::function<void(Painter&)>& stencil,
     const std::function<void(Painter&)>& content, bool inverted, float threshold)
 {
     // A stencil inside the shape of another one would need a second buffer; its content is the shape.
-    if (state_.shaping)
+    if (state_.shape)
         return content(*this);
 
     // Each stencil lifts the pixels where its content may be drawn one step above what lies around it.
     const Transform transform = transform_;
     const int around = state_.stencils, inside = around + 1;
+    const unsigned drawn = inverted ? GL_DECR : GL_INCR;
     flush();
     if (around == 0)
         glClear(GL_STENCIL_BUFFER_BIT);
     if (inverted) {
-        changeStencil(GL_INCR, around, drawAll);
+        setShape(Shape{ GL_INCR, around, drawAll });
         cover();
     }
-    changeStencil(inverted ? GL_DECR : GL_INCR, inverted ? inside : around, threshold);
+    setShape(Shape{ drawn, inverted ? inside : around, threshold });
     stencil(*this);
-    flush();
 
     state_.stencils = inside;
-    applyStencil();
+    setShape(std::nullopt);
     transform_ = transform;
     content(*this);
-    flush();
 
-    changeStencil(GL_DECR, inside, drawAll);
+    setShape(Shape{ GL_DECR, inside, drawAll });
     cover();
     state_.stencils = around;
-    applyStencil();
+    setShape(std::nullopt);
 }
 
 // Touches every pixel inside the clip.
@@ -317,7 +321,6 @@ void Painter::cover()
 {
     const Transform transform = std::exchange(transform_, {});
     fill(state_.target.part(), {}, 255);
-    flush();
     transform_ = transform;
 }
 

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <span>
 
 namespace engine {
@@ -11,6 +12,7 @@ namespace engine {
 enum class Blend {
     Normal,
     Add, // source colour, one
+    Gray, // the picture without its colours
 };
 
 struct Vertex {
@@ -71,11 +73,18 @@ public:
 private:
     friend class Window;
 
+    // Drawing changes the stencil where it has the level, and no colours.
+    struct Shape {
+        unsigned change;
+        int level;
+        float threshold;
+    };
+
     struct State {
         Target target;
         std::vector<Rect> clips; // in points of the target, the last one holds
         int stencils = 0; // how many lie around what is drawn
-        bool shaping = false; // a stencil is being drawn
+        std::optional<Shape> shape; // a stencil is being drawn
     };
 
     void begin(const Target& target);
@@ -85,8 +94,7 @@ private:
     void applyTarget();
     void applyClip();
     void applyStencil();
-    // Until the next applyStencil, drawing changes the stencil where it has the level, and no colours.
-    void changeStencil(unsigned change, int level, float threshold);
+    void setShape(std::optional<Shape> shape);
     void cover();
 
     State state_;
@@ -95,7 +103,7 @@ private:
     std::size_t quads_ = 0;
     RefPtr<Texture> white_;
     unsigned program_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
-    int viewPlace_ = 0, texelSizePlace_ = 0, thresholdPlace_ = 0;
+    int viewPlace_ = 0, texelSizePlace_ = 0, thresholdPlace_ = 0, grayPlace_ = 0;
     const Texture* texture_ = nullptr; // of what was gathered
     Blend blend_ = Blend::Normal;
     int drawCalls_ = 0;

@@ -115,6 +115,14 @@ Polygon::Polygon(std::vector<Point> corners, Color color)
     tint().setColor(color);
 }
 
+Rect Polygon::drawnPart() const
+{
+    Rect part;
+    for (const Point corner : corners_)
+        part = part.around(Rect(corner, {}));
+    return part;
+}
+
 void Polygon::draw(Painter& painter)
 {
     const auto [r, g, b] = tint().displayedColor();
@@ -180,6 +188,14 @@ void TileStrip::addTile(const Rect& area, Point position, bool flipX, bool flipY
     if (flipY)
         place = { place.x, place.top(), place.width, -place.height };
     tiles_.push_back({ area, place });
+}
+
+Rect TileStrip::drawnPart() const
+{
+    Rect part;
+    for (const Tile& tile : tiles_) // a mirrored one has a negative size
+        part = part.around(Transform().apply(tile.place));
+    return part;
 }
 
 void TileStrip::draw(Painter& painter)

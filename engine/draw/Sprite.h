@@ -62,6 +62,8 @@ class Polygon : public Node {
 public:
     Polygon(std::vector<Point> corners, Color color);
 
+    Rect drawnPart() const override;
+
 protected:
     void draw(Painter& painter) override;
 
@@ -99,6 +101,8 @@ class TileStrip : public Node {
 public:
     explicit TileStrip(RefPtr<Texture> texture);
     void addTile(const Rect& area, Point position, bool flipX = false, bool flipY = false);
+
+    Rect drawnPart() const override;
 
 protected:
     void draw(Painter& painter) override;

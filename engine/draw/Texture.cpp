@@ -3,13 +3,15 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/PictureReader.h"
+#include "engine/draw/Png.h"
 #include "engine/draw/Window.h"
 
 #include <GLES2/gl2.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <chrono>
-#include <future>
 
 namespace engine {
 
@@ -19,9 +21,11 @@ static constexpr std::size_t pixelBytes = 4;
 
 Pixels readPicture(const std::string& path)
 {
-    const Surface file(IMG_Load(files::fullPath(path).c_str()), SDL_FreeSurface);
-    const Surface surface(
-        file ? SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
+    if (Pixels sheet = readSheet(files::read(path).value_or("")); !sheet.rgba.empty())
+        return sheet;
+    Surface surface(IMG_Load(files::fullPath(path).c_str()), SDL_FreeSurface);
+    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) {
         log(LogLevel::Error, "cannot read the picture %s: %s", path.c_str(), SDL_GetError());
         return {};
@@ -47,18 +51,27 @@ bool writePng(const std::string& fullPath, const Pixels& pixels)
 
 static int livingTextures = 0;
 
-static std::vector<std::uint8_t> premultiplied(const Pixels& pixels)
+Texels::Texels(Pixels pixels)
+    : width(pixels.width)
+    , height(pixels.height)
+    , rgba(std::move(pixels.rgba))
 {
-    auto rgba = pixels.rgba;
     for (std::size_t i = 0; i < rgba.size(); i += pixelBytes)
-        for (std::size_t part = i; part < i + 3; ++part)
-            rgba[part] = static_cast<std::uint8_t>((rgba[part] * rgba[i + 3] + 127) / 255);
-    return rgba;
+        if (const int opacity = rgba[i + 3]; opacity < 255)
+            for (std::size_t part = i; part < i + 3; ++part)
+                rgba[part] = static_cast<std::uint8_t>((rgba[part] * opacity + 127) / 255);
 }
 
-Texture::Texture(const Pixels& pixels)
-    : width_(pixels.width)
-    , height_(pixels.height)
+Texels::Texels(int width, int height)
+    : width(width)
+    , height(height)
+    , rgba(pixelBytes * width * height)
+{
+}
+
+Texture::Texture(const Texels& texels)
+    : width_(texels.width)
+    , height_(texels.height)
 {
     ++livingTextures;
     glGenTextures(1, &id_);
@@ -67,8 +80,8 @@ Texture::Texture(const Pixels& pixels)
         glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (const unsigned side : { GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T })
         glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-        premultiplied(pixels).data());
+    glTexImage2D(
+        GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, texels.rgba.data());
 }
 
 Texture::~Texture()
@@ -80,12 +93,12 @@ Texture::~Texture()
     glDeleteTextures(1, &id_);
 }
 
-void Texture::change(int x, int y, const Pixels& pixels)
+void Texture::change(int x, int y, const Texels& texels)
 {
     window().painter().finish(*this);
     glBindTexture(GL_TEXTURE_2D, id_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
-        premultiplied(pixels).data());
+    glTexSubImage2D(
+        GL_TEXTURE_2D, 0, x, y, texels.width, texels.height, GL_RGBA, GL_UNSIGNED_BYTE, texels.rgba.data());
 }
 
 int Texture::living()
@@ -109,8 +122,14 @@ Picture::Picture(RefPtr<Texture> texture, const Rect& area)
 
 struct Textures::Reading {
     std::string path;
-    std::future<Pixels> pixels;
     std::vector<Callback<Texture*>> done;
+    std::future<Texels> texels;
+    RefPtr<Texture> texture; // once the texels are taken
+
+    bool isReady() const
+    {
+        return !texels.valid() || texels.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    }
 };
 
 Textures::Textures() = default;
@@ -118,59 +137,95 @@ Textures::~Textures() = default;
 
 RefPtr<Texture> Textures::load(const std::string& path)
 {
-    if (const auto found = textures_.find(path); found != textures_.end())
+    const std::string file = files::fullPath(path);
+    if (const auto found = textures_.find(file); found != textures_.end())
         return found->second;
-    return keep(path, readPicture(path));
+    for (const auto& reading : readings_)
+        if (reading->path == file)
+            return finish(*reading);
+    return keep(file, readPicture(file));
 }
 
-RefPtr<Texture> Textures::keep(const std::string& path, const Pixels& pixels)
+static int largestSide()
 {
-    if (pixels.rgba.empty())
+    int side = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+    return side;
+}
+
+RefPtr<Texture> Textures::keep(const std::string& fullPath, const Texels& texels)
+{
+    if (texels.rgba.empty())
         return nullptr;
-    auto& texture = textures_[path];
-    if (!texture)
-        texture = make<Texture>(pixels);
-    return texture;
+    if (std::max(texels.width, texels.height) > largestSide()) {
+        log(LogLevel::Error, "the picture %s is too large for the graphics card: %d x %d, and it takes %d",
+            fullPath.c_str(), texels.width, texels.height, largestSide());
+        return nullptr;
+    }
+    return textures_[fullPath] = make<Texture>(texels);
 }
 
 void Textures::loadInBackground(const std::string& path, Callback<Texture*> done)
 {
+    // The data folder may change while the other thread reads.
+    const std::string file = files::fullPath(path);
     for (const auto& reading : readings_)
-        if (reading->path == path)
+        if (reading->path == file)
             return reading->done.push_back(std::move(done));
     const auto reading = std::make_shared<Reading>();
-    reading->path = path;
+    reading->path = file;
     reading->done.push_back(std::move(done));
-    if (!textures_.count(path))
-        // The data folder may change while the other thread reads.
-        reading->pixels = std::async(std::launch::async, [file = files::fullPath(path)] {
-            Pixels pixels = readPicture(file);
-            SDL_TLSCleanup(); // what SDL noted of errors on this thread
-            return pixels;
-        });
     readings_.push_back(reading);
+    if (const auto found = textures_.find(file); found != textures_.end()) {
+        reading->texture = found->second;
+        return;
+    }
+    if (!reader_)
+        reader_ = std::make_unique<PictureReader>();
+    reading->texels = reader_->read(file);
+}
+
+RefPtr<Texture> Textures::finish(Reading& reading)
+{
+    if (reading.texels.valid())
+        reading.texture = keep(reading.path, reader_->readNow(reading.path, std::move(reading.texels)));
+    return reading.texture;
 }
 
 void Textures::deliverLoaded()
 {
-    const auto isReady = [](const auto& reading) {
-        return !reading->pixels.valid()
-            || reading->pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    };
-    const auto firstReady = std::stable_partition(readings_.begin(), readings_.end(), std::not_fn(isReady));
-    const std::vector ready(firstReady, readings_.end());
-    readings_.erase(firstReady, readings_.end());
-    for (const auto& reading : ready) {
-        const RefPtr<Texture> texture =
-            reading->pixels.valid() ? keep(reading->path, reading->pixels.get()) : load(reading->path);
+    using Clock = std::chrono::steady_clock;
+    static constexpr std::chrono::milliseconds share(4); // of a frame
+    for (const auto end = Clock::now() + share; Clock::now() < end;) {
+        const auto ready =
+            std::ranges::find_if(readings_, [](const auto& reading) { return reading->isReady(); });
+        if (ready == readings_.end())
+            return;
+        const auto reading = *ready;
+        readings_.erase(ready);
+        const RefPtr<Texture> texture = finish(*reading);
         for (const auto& done : reading->done)
             done(texture.get());
     }
 }
 
-void Textures::dropUnused()
+void Textures::dropUnused(std::size_t bytes)
 {
-    std::erase_if(textures_, [](const auto& entry) { return entry.second->references() == 1; });
+    const auto size = [](const Texture& texture) { return pixelBytes * texture.width() * texture.height(); };
+    std::size_t taken = 0;
+    std::vector<decltype(textures_)::iterator> unused;
+    for (auto entry = textures_.begin(); entry != textures_.end(); ++entry) {
+        taken += size(*entry->second);
+        if (entry->second->references() == 1)
+            unused.push_back(entry);
+    }
+    std::ranges::sort(unused, {}, [](const auto& entry) { return entry->second->lastUse(); });
+    for (const auto& entry : unused) {
+        if (taken <= bytes)
+            return;
+        taken -= size(*entry->second);
+        textures_.erase(entry);
+    }
 }
 
 Textures& textures()

@@ -35,7 +35,8 @@ void Touches::stopListening(const Node& node)
     const auto found = entries_.find(&node);
     if (found != entries_.end())
         found->second.listener = nullptr;
-    left(node);
+    for (const auto& finger : fingers_)
+        finger->leave(&node);
 }
 
 bool Touches::listening(const Node& node) const
@@ -60,16 +61,11 @@ const Touches::Entry* Touches::entryOf(const Node& node) const
     return found == entries_.end() ? nullptr : &found->second;
 }
 
-void Touches::left(const Node& node)
-{
-    for (const auto& finger : fingers_)
-        std::erase(finger->claimers, &node);
-}
-
 void Touches::forget(const Node& node)
 {
-    left(node);
-    entries_.erase(&node);
+    if (entries_.erase(&node) > 0)
+        for (const auto& finger : fingers_)
+            finger->leave(&node);
 }
 
 void Touches::handOver(const TouchListener& from, const TouchListener& to)
@@ -92,17 +88,36 @@ void Touches::handOver(const TouchListener& from, const TouchListener& to)
     }
 }
 
-void Touches::cancelInside(const Node& node)
+template <class Condition> void Touches::cancelWhere(const Condition& holds)
 {
     const auto fingers = fingers_;
     for (const auto& finger : fingers) {
         const auto claimers = finger->claimers;
         for (const Node* claimer : claimers)
-            if (finger->isClaimedBy(claimer) && isInside(*claimer, node)) {
-                std::erase(finger->claimers, claimer);
-                tell(*claimer, finger->touch, &TouchListener::touchCancelled);
-            }
+            if (finger->isClaimedBy(claimer) && holds(*claimer))
+                cancel(*finger, *claimer);
     }
+}
+
+void Touches::cancelInside(const Node& node)
+{
+    cancelWhere([&](const Node& claimer) { return isInside(claimer, node); });
+}
+
+void Touches::cancelAll()
+{
+    cancelWhere([](const Node&) { return true; });
+}
+
+void Touches::cancelOffStage()
+{
+    cancelWhere([](const Node& claimer) { return !claimer.isOnStage(); });
+}
+
+void Touches::cancel(Finger& finger, const Node& claimer)
+{
+    finger.leave(&claimer);
+    tell(claimer, finger.touch, &TouchListener::touchCancelled);
 }
 
 void Touches::began(int id, Point point)
@@ -148,6 +163,11 @@ bool Touches::Finger::isClaimedBy(const Node* node) const
     return std::find(claimers.begin(), claimers.end(), node) != claimers.end();
 }
 
+void Touches::Finger::leave(const Node* claimer)
+{
+    std::erase(claimers, claimer);
+}
+
 std::shared_ptr<Touches::Finger> Touches::fingerOf(int id) const
 {
     const auto found =
@@ -156,13 +176,13 @@ std::shared_ptr<Touches::Finger> Touches::fingerOf(int id) const
 }
 
 // Any listener may take others, or itself, off the stage.
-void Touches::tellAll(const Finger& finger, Hear hear)
+void Touches::tellAll(Finger& finger, Hear hear)
 {
     const Touch touch = finger.touch;
     const auto claimers = finger.claimers;
     for (const Node* claimer : claimers)
         if (finger.isClaimedBy(claimer))
-            tell(*claimer, touch, hear);
+            claimer->isOnStage() ? tell(*claimer, touch, hear) : cancel(finger, *claimer);
 }
 
 void Touches::tell(const Node& claimer, const Touch& touch, Hear hear)
@@ -191,7 +211,7 @@ void Touches::ask(Finger& finger)
         const bool swallows = entry->swallows;
         if (!listener.get()->touchBegan(touch))
             continue;
-        if (node->isOnStage() && listening(*node))
+        if (listening(*node))
             finger.claimers.push_back(asked.node);
         if (swallows)
             taker = node;

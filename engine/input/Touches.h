@@ -23,7 +23,8 @@ public:
     virtual bool touchBegan(const Touch&) = 0;
     virtual void touchMoved(const Touch&) { }
     virtual void touchEnded(const Touch&) { }
-    virtual void touchCancelled(const Touch& touch) { touchEnded(touch); }
+    // In place of "ended": the window lost the finger, or the listener left the stage.
+    virtual void touchCancelled(const Touch&) { }
 };
 
 // Who hears of a touch, and in which order:
@@ -41,7 +42,7 @@ public:
     // is held weakly.
     void listen(Node& node, TouchListener& listener, int priority, bool swallows = true);
     void setPriority(const Node& node, int priority);
-    // Ends its touches too.
+    // It hears no more of its touches.
     void stopListening(const Node& node);
     bool listening(const Node& node) const;
 
@@ -56,6 +57,11 @@ public:
     void handOver(const TouchListener& from, const TouchListener& to);
     // Cancels the touches that listeners inside the node have claimed.
     void cancelInside(const Node& node);
+    // Those of all listeners.
+    void cancelAll();
+    // Those of listeners that are off the stage when the frame is drawn. Whoever only changes the place on it
+    // keeps the touch.
+    void cancelOffStage();
 
     // What the window reports; one id for each finger.
     void began(int id, Point point);
@@ -63,8 +69,7 @@ public:
     void ended(int id, Point point);
     void cancelled(int id);
 
-    // A node that leaves the stage loses its touches.
-    void left(const Node& node);
+    // A node that ends.
     void forget(const Node& node);
 
 private:
@@ -83,6 +88,7 @@ private:
         Touch touch;
         std::vector<const Node*> claimers;
         bool isClaimedBy(const Node* node) const;
+        void leave(const Node* claimer);
     };
     using Hear = void (TouchListener::*)(const Touch&);
 
@@ -91,8 +97,10 @@ private:
     const Entry* entryOf(const Node& node) const;
     std::shared_ptr<Finger> fingerOf(int id) const;
     void ask(Finger& finger);
-    void tellAll(const Finger& finger, Hear hear);
+    void tellAll(Finger& finger, Hear hear);
     void tell(const Node& claimer, const Touch& touch, Hear hear);
+    void cancel(Finger& finger, const Node& claimer);
+    template <class Condition> void cancelWhere(const Condition& holds);
     void finish(int id, Hear hear);
 
     std::unordered_map<const Node*, Entry> entries_;

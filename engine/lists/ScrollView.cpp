@@ -93,13 +93,6 @@ void ScrollView::onScrolled()
         scrollListener_->scrolled(*this);
 }
 
-void ScrollView::onExit()
-{
-    finger_.reset();
-    dragging_ = false;
-    Node::onExit();
-}
-
 bool ScrollView::touchBegan(const Touch& touch)
 {
     if (!touchScrolls_ || !visibleOnStage() || !Rect({}, size()).contains(fromStage(touch.now)))
@@ -124,18 +117,18 @@ void ScrollView::touchMoved(const Touch& touch)
 
 void ScrollView::touchEnded(const Touch& touch)
 {
-    release(&TouchListener::touchEnded, touch);
+    if (follow(touch))
+        release(&TouchListener::touchEnded, touch);
 }
 
 void ScrollView::touchCancelled(const Touch& touch)
 {
-    release(&TouchListener::touchCancelled, touch);
+    if (finger_ == touch.start)
+        release(&TouchListener::touchCancelled, touch);
 }
 
 void ScrollView::release(Hear hear, const Touch& touch)
 {
-    if (!follow(touch))
-        return;
     finger_.reset();
     dragging_ = false;
     tellWatcher(hear, touch);
@@ -158,12 +151,28 @@ bool ScrollView::follow(const Touch& touch)
     }
     const Point way = wayInView(touch.start, touch.now);
     const float length = std::hypot(way.x, way.y);
-    if (length <= slack)
+    if (length <= slack || !takesFinger(touch))
         return true;
     dragging_ = true;
     stopScrolling();
     motion_.everyFrame({ this, &ScrollView::move });
     drag(way * (1 - slack / length));
+    return true;
+}
+
+// Of lists inside each other a finger scrolls one: the inner one, if there is more in it than it shows.
+bool ScrollView::takesFinger(const Touch& touch)
+{
+    const bool hasMore = std::any_of(std::begin(axes), std::end(axes),
+        [this](Axis axis) { return scrollsAlong(axis) && lowestOffset().*axis < highestOffset().*axis; });
+    for (RefPtr<Node> above = parent(); above; above = above->parent()) {
+        auto* const list = dynamic_cast<ScrollView*>(above.get());
+        if (!list || list->finger_ != touch.start)
+            continue;
+        if (list->dragging_ || !hasMore)
+            return false;
+        list->release(&TouchListener::touchCancelled, touch);
+    }
     return true;
 }
 
@@ -210,11 +219,8 @@ void ScrollView::move(float seconds)
         slide(seconds);
 }
 
-// The frame that ordered the glide does not count: it may have built a whole screen.
 void ScrollView::glide(float seconds)
 {
-    if (!std::exchange(glide_->begun, true))
-        return;
     glide_->passed += seconds;
     const Glide now = *glide_;
     const float rest = std::max(0.0f, 1 - now.passed / now.seconds);
@@ -225,8 +231,9 @@ void ScrollView::glide(float seconds)
 
 void ScrollView::measureSpeed(float seconds)
 {
-    if (seconds > 0)
-        speed_ = speed_ * (1 - newest) + way_ * (newest / seconds);
+    if (seconds <= 0)
+        return;
+    speed_ = speed_ * (1 - newest) + way_ * (newest / seconds);
     way_ = {};
 }
 

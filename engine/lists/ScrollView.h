@@ -28,6 +28,7 @@ public:
     explicit ScrollView(Size view);
 
     void add(RefPtr<Node> child, int z = 0, int tag = noTag) override;
+    void removeChildren() override { content_->removeChildren(); }
     Node& content() const { return *content_; }
 
     Size viewSize() const { return size(); }
@@ -63,7 +64,6 @@ public:
 
 protected:
     virtual void onScrolled();
-    void onExit() override;
     // Moves the content under a finger or a glide without ending them.
     void shift(Point way);
 
@@ -73,12 +73,12 @@ private:
     struct Glide {
         Point from, to;
         float seconds, passed = 0;
-        bool begun = false;
     };
 
     bool scrollsAlong(Axis axis) const;
     Point wayInView(Point from, Point to) const;
     bool follow(const Touch& touch);
+    bool takesFinger(const Touch& touch);
     void release(Hear hear, const Touch& touch);
     void tellWatcher(Hear hear, const Touch& touch);
     void drag(Point way);

@@ -38,7 +38,7 @@ Application::~Application()
     scenes().clear();
     glyphs().clear();
     releaseKept();
-    textures().dropUnused();
+    textures().dropUnused(0);
     theApplication = nullptr;
 }
 
@@ -72,9 +72,11 @@ void Application::step(float seconds, bool draw)
     actions().step(scaled);
     scheduler().step(scaled);
     scenes().applyChange();
+    touches().cancelOffStage();
     if (draw) {
         scenes().draw(window_->beginFrame());
         window_->endFrame();
+        glyphs().dropUnused();
     }
     releaseKept();
 }
@@ -141,17 +143,27 @@ void Application::take(const SDL_Event& event)
     case SDL_FINGERUP:
         return touches().ended(static_cast<int>(event.tfinger.fingerId), pointOf(event.tfinger));
     case SDL_KEYDOWN:
-        return press(event.key.keysym.sym);
+        if (event.key.repeat == 0)
+            press(event.key.keysym.sym);
+        return;
     case SDL_APP_DIDENTERBACKGROUND:
         return setInBackground(true);
     case SDL_APP_WILLENTERFOREGROUND:
         return setInBackground(false);
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-            setInBackground(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED)
-            setInBackground(false);
-        return;
+        return take(event.window.event);
+    }
+}
+
+void Application::take(std::uint8_t windowEvent)
+{
+    switch (windowEvent) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+        return setInBackground(true);
+    case SDL_WINDOWEVENT_RESTORED:
+        return setInBackground(false);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        return touches().cancelAll();
     }
 }
 
@@ -160,6 +172,7 @@ void Application::setInBackground(bool inBackground)
     if (inBackground_ == inBackground)
         return;
     inBackground_ = inBackground;
+    touches().cancelAll();
     const auto& hook = inBackground ? hooks_.toBackground : hooks_.backAgain;
     if (hook)
         hook();

@@ -37,6 +37,7 @@ public:
 private:
     void readInput();
     void take(const SDL_Event& event);
+    void take(std::uint8_t windowEvent);
     void setInBackground(bool inBackground);
 
     Hooks hooks_;

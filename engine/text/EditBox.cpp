@@ -12,6 +12,8 @@ namespace engine {
 static constexpr float margin = 8;
 static constexpr float largestFont = 24;
 static constexpr float fontShare = 0.6f; // of the height
+// A box that moved further under the finger was scrolled, not tapped.
+static constexpr float tapDistance = 5;
 
 static bool fits(InputMode mode, char32_t code)
 {
@@ -176,12 +178,14 @@ void EditBox::setSize(Size size)
 
 bool EditBox::touchBegan(const Touch& touch)
 {
+    touchedAt_ = toStage({});
     return enabled_ && visibleOnStage() && field_->covers(touch.now);
 }
 
 void EditBox::touchEnded(const Touch& touch)
 {
-    if (enabled_ && field_->covers(touch.now))
+    const Point moved = toStage({}) - touchedAt_;
+    if (enabled_ && field_->covers(touch.now) && std::hypot(moved.x, moved.y) <= tapDistance)
         open();
 }
 

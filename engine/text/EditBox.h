@@ -49,7 +49,6 @@ public:
     void setSize(Size size) override;
     bool touchBegan(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
-    void touchCancelled(const Touch&) override { }
 
 protected:
     void drawTree(Painter& painter) override;
@@ -67,6 +66,7 @@ private:
     RefPtr<Field> field_;
     ListenerPtr<EditBoxListener> listener_;
     bool enabled_ = true;
+    Point touchedAt_; // on the stage
 };
 
 } // namespace engine

@@ -97,12 +97,21 @@ Font::~Font()
         FT_Done_Face(face_);
 }
 
+// What only tells how its neighbours are written: joiners, marks of direction, variants of emoji.
+static bool isInvisible(char32_t code)
+{
+    return (code >= 0x200b && code <= 0x200f) || (code >= 0x202a && code <= 0x202e)
+        || (code >= 0x2060 && code <= 0x2064) || (code >= 0xfe00 && code <= 0xfe0f) || code == 0xfeff;
+}
+
 const Font::Glyph& Font::glyph(char32_t code) const
 {
+    if (code == U'\t')
+        return glyph(U' ');
     if (const auto found = glyphs_.find(code); found != glyphs_.end())
         return found->second;
     Glyph& glyph = glyphs_[code];
-    if (!face_)
+    if (!face_ || isInvisible(code))
         return glyph;
     const unsigned index = FT_Get_Char_Index(face_, code);
     if (const Font& fallBack = chineseFont(); index == 0 && this != &fallBack)

@@ -67,8 +67,7 @@ Picture Glyphs::keep(const Pixels& pixels)
     }
     if (sheets_.empty() || x_ + width > sheets_.back()->width() || y_ + height > sheets_.back()->height()) {
         const int side = std::max({ sheetSide, width, height });
-        sheets_.push_back(
-            make<Texture>(Pixels{ side, side, std::vector<std::uint8_t>(std::size_t{ 4 } * side * side) }));
+        sheets_.push_back(make<Texture>(Texels(side, side)));
         x_ = y_ = rowHeight_ = 0;
     }
     sheets_.back()->change(x_, y_, pixels);
@@ -79,10 +78,18 @@ Picture Glyphs::keep(const Pixels& pixels)
     return { sheets_.back(), area };
 }
 
-void Glyphs::dropWhenFull()
+void Glyphs::dropUnused()
 {
-    if (sheets_.size() > mostSheets)
-        clear();
+    while (sheets_.size() > mostSheets) {
+        // All but the last one, which is being filled.
+        const auto oldest = std::min_element(sheets_.begin(), sheets_.end() - 1,
+            [](const auto& a, const auto& b) { return a->lastUse() < b->lastUse(); });
+        if ((*oldest)->lastUse() == Texture::frame())
+            return;
+        std::erase_if(glyphs_, [&](const auto& glyph) { return glyph.second.picture.texture == *oldest; });
+        sheets_.erase(oldest);
+        ++generation_;
+    }
 }
 
 void Glyphs::clear()

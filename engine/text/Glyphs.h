@@ -20,8 +20,8 @@ public:
     const Glyph& glyph(const Font& font, char32_t code, float pixels);
 
     unsigned generation() const { return generation_; }
-    // Starts anew when long play has filled too many textures. Not to be called in the middle of a text.
-    void dropWhenFull();
+    // Ends textures that the frame that was just drawn did without, while there are too many.
+    void dropUnused();
     void clear();
 
 private:

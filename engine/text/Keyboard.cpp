@@ -56,11 +56,14 @@ void keyboardPressed(Point onStage)
 
 using SdlText = std::unique_ptr<char, decltype(&SDL_free)>;
 
+// An empty line would count as the return key.
 static void paste(TextField& field)
 {
-    const SdlText text(SDL_GetClipboardText(), SDL_free);
-    if (text && *text)
-        field.insertText(text.get());
+    const SdlText copied(SDL_GetClipboardText(), SDL_free);
+    std::string text = copied ? copied.get() : "";
+    text.erase(0, text.find_first_not_of("\r\n"));
+    if (!text.empty())
+        field.insertText(text);
 }
 
 static bool takesKey(TextField& field, const SDL_Keysym& key)
@@ -90,6 +93,10 @@ bool keyboardTakes(const SDL_Event& event)
     const RefPtr<TextField> field(served);
     if (!field)
         return false;
+    if (!field->visibleOnStage()) {
+        field->close();
+        return false;
+    }
     switch (event.type) {
     case SDL_TEXTINPUT:
         field->insertText(event.text.text);

@@ -17,7 +17,7 @@ bool keyboardOpen();
 // Told when the keyboard comes and goes.
 void setKeyboardWatcher(Callback<bool> watcher);
 
-// Gives the open field what is typed; false when the event is not for it.
+// Gives the open field what is typed; false when the event is not for it. A field that was hidden closes.
 bool keyboardTakes(const SDL_Event& event);
 // A press beside the open field closes it, before anything else hears of the press.
 void keyboardPressed(Point onStage);

@@ -12,7 +12,7 @@ namespace engine {
 // No-break blanks break too: texts whose blanks a loader would drop carry only these.
 static bool isBlank(char32_t code)
 {
-    return code == U' ' || code == U'\u00a0';
+    return code == U' ' || code == U'\u00a0' || code == U'\t';
 }
 
 // Written without blanks, so that a line may end between any two.
@@ -60,7 +60,7 @@ static Layout::Line lineFrom(std::size_t first, const std::vector<Layout::Charac
     for (std::size_t i = first; i < characters.size(); ++i) {
         const char32_t code = characters[i].code;
         if (code == U'\n')
-            return { first, i, width };
+            return { first, i, widthOfWords };
         if (widthOfWords > 0 && mayBreakBetween(characters[i - 1].code, code))
             broken = { first, i, widthOfWords };
         width += characters[i].pen.x;

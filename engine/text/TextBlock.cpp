@@ -14,7 +14,6 @@ void TextBlock::set(const std::string& text, const TextStyle& style)
 
 void TextBlock::findGlyphs(float density)
 {
-    glyphs().dropWhenFull();
     if (density_ == density && generation_ == glyphs().generation())
         return;
     density_ = density;

@@ -38,6 +38,7 @@ TEST(CountDown, TellsWholeSecondsAndItsEnd)
         for (float t = 0; t < seconds; t += 0.25f)
             engine::scheduler().step(0.25f);
     };
+    pass(0.25f); // the clock starts
     pass(1.5f);
     watch->countDown->pause();
     pass(5);

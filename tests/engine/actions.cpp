@@ -176,3 +176,18 @@ TEST_F(Actions, CallsMayStopAndRemove)
         parent->remove();
     }
 }
+
+TEST_F(Actions, WhatEndsMayStopTheOthers)
+{
+    struct Stopper {
+        Node& node;
+        ~Stopper() { node.stopActions(); }
+    };
+    for (int i = 0; i < 3; ++i)
+        node->run(sequence({ delay(1), call([stopper = std::make_shared<Stopper>(*node)] {}) }));
+    node->stopActions();
+    EXPECT_EQ(node->runningActions(), 0);
+    node->run(count());
+    stage.step();
+    EXPECT_EQ(calls, 1);
+}

@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Effects.h"
+#include "engine/draw/Png.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
 #include "engine/stage/Scenes.h"
@@ -9,6 +10,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <random>
 
 namespace engine {
 
@@ -188,6 +190,35 @@ TEST_F(Drawing, DrawsIntoCanvasesInTheMiddleOfAFrame)
     };
     EXPECT_EQ(pixel(6, 12), std::vector<std::uint8_t>({ 255, 0, 0, 255 })) << "rows count from the top";
     EXPECT_EQ(pixel(6, 2), std::vector<std::uint8_t>({ 0, 0, 0, 0 }));
+}
+
+TEST_F(Drawing, AStencilMayDrawIntoACanvas)
+{
+    class Shape : public Node {
+        void draw(Painter& painter) override
+        {
+            Canvas canvas(10, 10);
+            canvas.draw(*box(blue, { 0, 0, 10, 10 }));
+            painter.picture(canvas.picture(), { 0, 0, 10, 10 }, {}, 255);
+        }
+    };
+    const auto mask = make<StencilNode>();
+    mask->setStencil(make<Shape>());
+    mask->add(box(red, { 0, 0, 100, 100 }));
+    stage.add(mask);
+    shows({ { { 5, 5 }, red }, { { 15, 5 }, black } });
+}
+
+TEST_F(Drawing, ShowsPicturesInGrey)
+{
+    const auto sprite = make<Sprite>(make<Texture>(Pixels{ 1, 1, { 100, 150, 200, 255 } }));
+    sprite->setScale(50);
+    stage.add(sprite);
+    shows({ { { 5, 5 }, { 100, 150, 200 } } });
+    sprite->setBlend(Blend::Gray);
+    shows({ { { 5, 5 }, { 140, 140, 140 } } });
+    sprite->tint().setColor({ 255, 255, 0 });
+    shows({ { { 5, 5 }, { 140, 140, 0 } } });
 }
 
 TEST_F(Drawing, KeepsTheColoursOfHalfClearPictures)
@@ -386,11 +417,78 @@ TEST_F(Drawing, LoadsPicturesInTheForegroundAndTheBackground)
     stage.step();
     setLogListener(nullptr);
 
-    textures().dropUnused();
+    textures().dropUnused(0);
     EXPECT_EQ(textures().count(), 1u);
     texture.reset();
-    textures().dropUnused();
+    textures().dropUnused(0);
     EXPECT_EQ(textures().count(), 0u);
+}
+
+TEST_F(Drawing, ReadsSheetsAsTheyWereWritten)
+{
+    // Noise, a plain part and two slopes are stored in as many ways.
+    Pixels pixels{ 64, 256, {} };
+    std::mt19937 random(1);
+    for (int y = 0; y < pixels.height; ++y)
+        for (int x = 0; x < pixels.width; ++x)
+            for (int part = 0; part < 4; ++part) {
+                const unsigned values[] = { static_cast<unsigned>(random()), 7, 3u * x + part,
+                    5u * y + x * x };
+                pixels.rgba.push_back(static_cast<std::uint8_t>(values[y / 64]));
+            }
+    const std::string path = files::writableFolder() + "sheet.png";
+    ASSERT_TRUE(writePng(path, pixels));
+    const std::string file = files::read(path).value();
+    const Pixels read = readSheet(file);
+    EXPECT_EQ(read.width, pixels.width);
+    EXPECT_EQ(read.rgba, pixels.rgba);
+
+    std::string damaged = file;
+    damaged[file.size() / 2] ^= 1;
+    for (const std::string& broken : { damaged, file.substr(0, file.size() / 2), std::string() })
+        EXPECT_TRUE(readSheet(broken).rgba.empty());
+}
+
+TEST_F(Drawing, KeepsThePicturesThatWereDrawnLast)
+{
+    const std::string folder = files::writableFolder();
+    const std::array names{ folder + "a.png", folder + "b.png", folder + "c.png" };
+    textures().dropUnused(0);
+    for (const auto& name : names) {
+        ASSERT_TRUE(writePng(name, { 10, 10, std::vector<std::uint8_t>(400, 255) }));
+        textures().load(name);
+    }
+    for (const auto& name : { names[1], names[0] }) {
+        const auto sprite = Sprite::fromFile(name);
+        stage.add(sprite);
+        stage.step();
+        sprite->remove();
+    }
+    for (const auto& [bytes, left] : { std::pair{ 1200, 3u }, { 1199, 2u }, { 400, 1u } }) {
+        textures().dropUnused(bytes);
+        EXPECT_EQ(textures().count(), left);
+    }
+    EXPECT_TRUE(textures().all().contains(names[0]));
+}
+
+TEST_F(Drawing, LogsAPictureThatCannotBeShownOnce)
+{
+    static std::vector<std::string> logged;
+    logged.clear();
+    setLogListener([](LogLevel, std::string_view line) { logged.emplace_back(line); });
+    // Wanted at once while the other thread reads it.
+    bool delivered = false;
+    textures().loadInBackground("missing.png", [&](Texture* texture) { delivered = !texture; });
+    EXPECT_FALSE(textures().load("missing.png"));
+    EXPECT_TRUE(stage.until([&] { return delivered; }));
+    EXPECT_EQ(logged.size(), 1u);
+
+    const std::string wide = files::writableFolder() + "wide.png";
+    static constexpr int width = 1 << 17;
+    ASSERT_TRUE(writePng(wide, { width, 1, std::vector<std::uint8_t>(4 * width) }));
+    EXPECT_FALSE(textures().load(wide));
+    EXPECT_EQ(logged.size(), 2u);
+    setLogListener(nullptr);
 }
 
 TEST_F(Drawing, BendsASubtreeInWaves)

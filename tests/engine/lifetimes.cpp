@@ -73,6 +73,18 @@ TEST_F(Lifetimes, RemovedNodesLiveToTheEndOfTheFrame)
         }
 }
 
+TEST_F(Lifetimes, ANodeMayRemoveItselfWhileItEnds)
+{
+    struct Leaver : Node {
+        ~Leaver() override { remove(); }
+    };
+    const int before = Node::living();
+    stage.add(make<Leaver>());
+    scenes().running()->removeChildren();
+    stage.step();
+    EXPECT_EQ(Node::living(), before);
+}
+
 TEST_F(Lifetimes, TimersMayRemoveTheirOwnersAndStopThemselves)
 {
     WeakPtr<Actor> gone;
@@ -107,6 +119,7 @@ TEST_F(Lifetimes, RemovingEndsWhatDetachingSuspends)
         EXPECT_EQ(calls, 0) << "off the stage time stands still";
         stage.add(parent);
         parent->setVisible(false);
+        stage.step(); // the timers begin
         stage.pass(0.2f);
         EXPECT_EQ(calls, 2) << "out of sight it goes on";
         detaches ? parent->detach() : parent->remove();
@@ -117,7 +130,7 @@ TEST_F(Lifetimes, RemovingEndsWhatDetachingSuspends)
         stage.pass(0.2f);
         EXPECT_EQ(calls, detaches ? 4 : 2);
         EXPECT_EQ(child->timer.running(), detaches);
-        EXPECT_EQ(child->updates, detaches ? 12 : 6);
+        EXPECT_EQ(child->updates, detaches ? 13 : 7);
         EXPECT_EQ(child->entered, 2);
         parent->remove();
     }
@@ -189,7 +202,7 @@ TEST_F(Lifetimes, TimersKeepTheirIntervals)
         float firstDelay;
         int callsInTenSeconds;
     };
-    for (const Case& c : { Case{ 0, Timer::forever, 0, 300 }, Case{ 0.1f, Timer::forever, 0.1f, 100 },
+    for (const Case& c : { Case{ 0, Timer::forever, 0, 301 }, Case{ 0.1f, Timer::forever, 0.1f, 100 },
              Case{ 0.1f, 3, 0.1f, 4 }, Case{ 1, Timer::forever, 0, 11 }, Case{ 1, Timer::forever, 5.5f, 5 },
              Case{ 0.01f, Timer::forever, 0.01f, 300 }, Case{ 10, 0, 10, 1 } }) {
         Timer timer;
@@ -200,6 +213,7 @@ TEST_F(Lifetimes, TimersKeepTheirIntervals)
             total += seconds;
         };
         timer.start(c.interval, count, c.repeats, c.firstDelay);
+        stage.step(10); // what passed before its first frame does not count
         stage.pass(10);
         EXPECT_EQ(calls, c.callsInTenSeconds) << c.interval;
         EXPECT_EQ(timer.running(), c.repeats == Timer::forever);
@@ -210,6 +224,7 @@ TEST_F(Lifetimes, TimersKeepTheirIntervals)
     std::vector<float> calls;
     timer.start(0.1f, [&](float seconds) { calls.push_back(seconds); });
     scheduler().setTimeScale(2);
+    stage.step();
     stage.step(0.5f);
     EXPECT_THAT(calls, ElementsAre(1));
 }
@@ -226,6 +241,15 @@ TEST_F(Lifetimes, CallbacksOutliveTheirTargetsOnlyWhileTheyRun)
     callback(1);
     EXPECT_EQ(calls, 1);
     EXPECT_FALSE(callback);
+
+    // A target that cannot be watched is called.
+    struct Counter {
+        virtual ~Counter() = default;
+        void add(int number) { sum += number; }
+        int sum = 0;
+    } counter;
+    Callback<int>(&counter, &Counter::add)(2);
+    EXPECT_EQ(counter.sum, 2);
 }
 
 TEST_F(Lifetimes, RunsUntilToldToQuitAndTellsOfTheBackgroundOnce)

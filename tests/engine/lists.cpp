@@ -254,3 +254,40 @@ TEST_F(Lists, WhoHearsOfAListMayRemoveItOrBeGone)
         EXPECT_FALSE(table->parent());
     }
 }
+
+TEST_F(Lists, AFingerScrollsOneOfTwo)
+{
+    const auto list = [](float height, ScrollDirection direction) {
+        const auto view = make<ScrollView>(Size{ 640, height });
+        view->setDirection(direction);
+        view->setContentSize({ 2000, 2000 });
+        view->setOffset({ 0, -500 });
+        return view;
+    };
+    const auto outer = list(960, ScrollDirection::Vertical);
+    stage.add(outer);
+    const struct {
+        ScrollDirection direction;
+        Size content;
+        Point moved; // the inner one in x, the outer one in y
+    } cases[] = {
+        { ScrollDirection::Vertical, { 640, 2000 }, { 45, 0 } },
+        { ScrollDirection::Vertical, { 640, 100 }, { 0, 45 } },
+        { ScrollDirection::Horizontal, { 2000, 400 }, { 0, 45 } },
+    };
+    for (const auto& [direction, content, moved] : cases) {
+        const auto inner = list(400, direction);
+        inner->setContentSize(content);
+        inner->setPosition({ 0, 700 });
+        outer->add(inner);
+        const Point before{ inner->offset().y, outer->offset().y };
+        stage.press({ 300, 400 });
+        stage.moveTo({ 304, 450 });
+        EXPECT_EQ((Point{ inner->offset().y, outer->offset().y }), before + moved);
+        stage.lift();
+        outer->removeChildren();
+        outer->setOffset({ 0, -500 });
+        EXPECT_FALSE(inner->parent());
+        EXPECT_TRUE(outer->content().parent());
+    }
+}

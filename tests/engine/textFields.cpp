@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
+#include "engine/lists/ScrollView.h"
 #include "engine/stage/Scenes.h"
 #include "engine/stage/TestStage.h"
 #include "engine/text/EditBox.h"
@@ -122,6 +123,44 @@ TEST_F(TextFields, TheKeyboardServesOneFieldAtATime)
 
     first->setEnabled(false);
     stage.tap(*first);
+    EXPECT_FALSE(keyboardOpen());
+}
+
+TEST_F(TextFields, PastedLinesAreNoReturnKey)
+{
+    const auto box = boxAt({ 300, 300 });
+    stage.tap(*box);
+    paste("\r\n\n");
+    EXPECT_TRUE(box->isOpen());
+    paste("\n\nname\n");
+    EXPECT_EQ(box->text(), "name");
+    EXPECT_THAT(writer->calls, ElementsAre("began", "name"));
+}
+
+TEST_F(TextFields, AListCanBeDraggedByABox)
+{
+    const auto list = make<ScrollView>(Size{ 640, 960 });
+    list->setContentSize({ 640, 3000 });
+    stage.add(list);
+    const auto box = boxAt({ 300, 300 });
+    list->add(box);
+    stage.drag({ 300, 300 }, { 300, 330 });
+    EXPECT_FALSE(keyboardOpen());
+    list->setOffset({});
+    stage.tap(*box);
+    EXPECT_TRUE(keyboardOpen());
+}
+
+TEST_F(TextFields, AHiddenBoxTakesNothing)
+{
+    const auto popUp = make<Node>();
+    const auto box = boxAt({ 300, 300 });
+    stage.add(popUp);
+    popUp->add(box);
+    stage.tap(*box);
+    popUp->setVisible(false);
+    stage.type("x");
+    EXPECT_EQ(box->text(), "");
     EXPECT_FALSE(keyboardOpen());
 }
 

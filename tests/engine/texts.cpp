@@ -93,6 +93,8 @@ TEST(Texts, AreMeasuredAtOnceAndWithoutAWindow)
     EXPECT_EQ(measure("攻击攻击", style({ 50, 0 })), (Size{ 50, 2 * one.height }));
 
     Label label("攻", style());
+    EXPECT_EQ(measure("攻\ufe0f\u200d", style()).width, size) << "what has no shape has no width";
+    EXPECT_EQ(measure("\t", style()), measure(" ", style()));
     label.setText("攻击");
     EXPECT_EQ(label.size(), (Size{ 2 * size, one.height }));
     label.setFontSize(2 * size);
@@ -124,6 +126,16 @@ TEST(Texts, StandWhereTheyAreAligned)
             EXPECT_LE(ink.top(), bottom + text.height);
             EXPECT_GT(ink.width, text.width * 0.8f);
         }
+}
+
+TEST(Texts, BlanksAtTheEndOfALineDoNotMoveIt)
+{
+    const auto penOf = [](const std::string& text) {
+        Layout layout;
+        layout.set(text, style({ 200, 0 }, Align::End));
+        return layout.characters[0].pen;
+    };
+    EXPECT_EQ(penOf("国  \n国"), penOf("国\n国"));
 }
 
 TEST(Texts, AreSharpWhereverTheyStand)
@@ -176,6 +188,32 @@ TEST(Texts, StayWhenTheSharedGlyphsStartAnew)
     stage.add(labelAt({ 20, 1000 }, "other glyphs take the place of the first", style()), -1);
     stage.step();
     EXPECT_EQ(stage.picture().rgba, before.rgba);
+}
+
+TEST(Texts, ManyLargeGlyphsAreMadeOnce)
+{
+    TestStage stage;
+    TextStyle large = style();
+    large.size = 240; // sixteen fill a sheet
+    std::string text;
+    for (int i = 0; i < 200; ++i)
+        text += { '\xe5', static_cast<char>(0x80 + i / 64), static_cast<char>(0x80 + i % 64) };
+    const auto label = labelAt({}, text, large);
+    glyphs().clear();
+    stage.step();
+    const int before = Texture::living();
+    stage.add(label);
+    stage.step();
+    const int sheets = Texture::living() - before;
+    const unsigned generation = glyphs().generation();
+    EXPECT_GT(sheets, 8);
+    stage.step();
+    EXPECT_EQ(glyphs().generation(), generation);
+    EXPECT_EQ(Texture::living() - before, sheets);
+    // Without them there is room again.
+    label->remove();
+    stage.step();
+    EXPECT_EQ(Texture::living() - before, 8);
 }
 
 TEST(Texts, PictureFontsDrawTheirSheet)

@@ -5,6 +5,7 @@
 #include "engine/stage/Scenes.h"
 #include "engine/stage/TestStage.h"
 
+#include <SDL_events.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -153,6 +154,44 @@ TEST_F(Touching, AClaimedTouchCanBeHandedOver)
     EXPECT_EQ(heard, "button button> layer> layer. ");
 }
 
+TEST_F(Touching, AClaimedTouchIsCancelledWhenItCannotEnd)
+{
+    const auto window = [](int what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = static_cast<std::uint8_t>(what);
+        SDL_PushEvent(&event);
+    };
+    const auto home = make<Node>(), other = make<Node>();
+    stage.add(home);
+    stage.add(other);
+    const struct {
+        const char* name;
+        std::function<void(Node&)> change;
+        const char* heard;
+    } cases[] = {
+        { "removed", [](Node& node) { node.remove(); }, "a a! " },
+        { "with its parent", [](Node& node) { node.parent()->detach(); }, "a a! " },
+        { "minimised", [&](Node&) { window(SDL_WINDOWEVENT_MINIMIZED), window(SDL_WINDOWEVENT_RESTORED); },
+            "a a! " },
+        { "behind another window", [&](Node&) { window(SDL_WINDOWEVENT_FOCUS_LOST); }, "a a! " },
+        { "elsewhere on the stage", [&](Node& node) { other->add(&node); }, "a a> a. " },
+    };
+    for (const auto& [name, change, expected] : cases) {
+        stage.add(home);
+        const auto button = ear("a", 0, true);
+        home->add(button);
+        heard.clear();
+        stage.press(middle);
+        change(*button);
+        stage.step();
+        stage.moveTo(middle + Point{ 9, 0 });
+        stage.lift();
+        EXPECT_EQ(heard, expected) << name;
+        button->remove();
+    }
+}
+
 // Any listener may change who listens, itself included.
 TEST_F(Touching, ChangesFromInsideAreSafe)
 {
@@ -162,13 +201,13 @@ TEST_F(Touching, ChangesFromInsideAreSafe)
         const char *atBegan, *atMoved, *atEnded;
     };
     const Case cases[] = {
-        { "remove itself", [](auto& first, auto&) { first->remove(), first = nullptr; }, "a b b> b. ",
-            "a b a> b> b. ", "a b a> b> a. b. " },
+        { "remove itself", [](auto& first, auto&) { first->remove(), first = nullptr; }, "a b a! b> b. ",
+            "a b a> b> a! b. ", "a b a> b> a. b. " },
         { "remove the other", [](auto&, auto& second) { second->remove(), second = nullptr; }, "a a> a. ",
-            "a b a> a. ", "a b a> b> a. " },
+            "a b a> b! a. ", "a b a> b> a. b! " },
         { "remove all",
             [](auto& first, auto& second) { first->parent()->removeChildren(), first = second = nullptr; },
-            "a ", "a b a> ", "a b a> b> a. " },
+            "a a! ", "a b a> b! a! ", "a b a> b> a. b! " },
         { "stop listening", [](auto&, auto& second) { touches().stopListening(*second); }, "a a> a. ",
             "a b a> a. ", "a b a> b> a. " },
         { "listen again", [](auto& first, auto&) { touches().listen(*first, *first, 7, false); },
@@ -205,6 +244,12 @@ TEST_F(Touching, TheBackKeyReachesEveryLayerOnTheStage)
     stage.add(second);
     stage.backKey();
     EXPECT_EQ(first->backs + second->backs + off->backs, 2);
+    // A key that is held counts once.
+    SDL_Event held{};
+    held.type = SDL_KEYDOWN;
+    held.key.keysym.sym = SDLK_ESCAPE;
+    held.key.repeat = 1;
+    SDL_PushEvent(&held);
     first->then = [&] { second->remove(), first->remove(); };
     stage.backKey();
     EXPECT_EQ(first->backs, 2);

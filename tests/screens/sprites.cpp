@@ -129,6 +129,10 @@ TEST_F(Sprites, PlayTheirStepsForExactlyTheirTime)
         EXPECT_EQ(seen, shown);
         EXPECT_EQ(ended, ends);
         EXPECT_EQ(sprite->getIsPlaying(), ends == 0);
+        if (ends == 0)
+            continue;
+        sprite->start(loop, delay);
+        EXPECT_EQ(play(*sprite, 9), shown) << "once more";
     }
 }
 

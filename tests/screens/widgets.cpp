@@ -66,6 +66,7 @@ TEST_F(Widgets, NumbersRollToTheirEnd)
     numbers.addNumberConfig({ 5, 0, "%d", page->getMultiLabelById(Other) });
     EXPECT_FALSE(numbers.startUpdate(0, [&] { ++ended; }));
     EXPECT_TRUE(numbers.startUpdate(1, [&] { ++ended; }));
+    stage.step(); // the clock starts
     stage.step(0.25f);
     EXPECT_EQ(textOf(Number), "+50");
     stage.step(0.25f);

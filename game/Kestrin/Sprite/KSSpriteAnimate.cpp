@@ -234,7 +234,8 @@ void KSSpriteAnimate::doneAnimationEvent()
 {
     stop();
     const RefPtr<KSSpriteAnimation> animation = GetCurrentAnimation();
-    ended_(this, animation->getAnimationName(), step_);
+    // The next start begins anew, also one from inside the call.
+    ended_(this, animation->getAnimationName(), std::exchange(step_, -1));
 }
 
 void KSSpriteAnimate::setEmptyFrameHandler(const std::string& animation, SpriteCallback handler)

@@ -19,7 +19,7 @@ public:
         const std::string& animation, const std::string& mapName, const std::string& imageFile);
 
     // The delay counts display frames. With a delay the first step comes first; without one, what was stopped
-    // goes on where it was, and what has ended ends again.
+    // goes on where it was, and what has ended begins anew.
     void start(bool loop, int delay = 0);
     void start();
     void resume();

@@ -19,10 +19,15 @@ static void lighten(std::uint8_t* rgba, int amount)
         rgba[part] = static_cast<std::uint8_t>(std::clamp(rgba[part] + amount, 0, brightest));
 }
 
-static void makeGray(std::uint8_t* rgba)
+static engine::Picture lightened(const engine::Picture& picture, int amount, int clearest)
 {
-    const auto gray = static_cast<std::uint8_t>(0.3 * rgba[2] + 0.4 * rgba[1] + 0.2 * rgba[0]);
-    std::fill_n(rgba, 3, gray);
+    engine::Canvas canvas(static_cast<int>(picture.area.width), static_cast<int>(picture.area.height));
+    canvas.draw(*make<engine::Sprite>(picture));
+    engine::Pixels pixels = canvas.read();
+    for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
+        if (std::uint8_t* rgba = &pixels.rgba[i]; rgba[3] > clearest)
+            lighten(rgba, amount);
+    return make<engine::Texture>(pixels);
 }
 
 RefPtr<engine::Sprite> KSSprite::repainted(bool light, int amount, int clearest) const
@@ -31,17 +36,9 @@ RefPtr<engine::Sprite> KSSprite::repainted(bool light, int amount, int clearest)
     const auto [width, height] = picture.size();
     if (!picture || width < 1 || height < 1)
         return nullptr;
-    engine::Canvas canvas(static_cast<int>(width), static_cast<int>(height));
-    canvas.draw(*make<engine::Sprite>(picture));
-    engine::Pixels pixels = canvas.read();
-    for (std::size_t i = 0; i < pixels.rgba.size(); i += 4) {
-        std::uint8_t* rgba = &pixels.rgba[i];
-        if (!light)
-            makeGray(rgba);
-        else if (rgba[3] > clearest)
-            lighten(rgba, amount);
-    }
-    auto result = make<engine::Sprite>(make<engine::Texture>(pixels));
+    auto result = make<engine::Sprite>(light ? lightened(picture, amount, clearest) : picture);
+    if (!light)
+        result->setBlend(engine::Blend::Gray);
     result->setPosition({ width / 2, height / 2 });
     return result;
 }
