@@ -178,7 +178,7 @@ Code buyAttempt(Request& request)
     const Json::Value& fight =
         request.world.tables.find("DuplicationFightData", request.ask["fightid"].asInt64());
     const std::int64_t price =
-        request.world.price(attemptPrice, request.player.number("today.attemptsBought") + 1);
+        request.world.price(attemptPrice, request.player.number("today.attemptsBought"));
     if (fight.isNull())
         return NoSuchThing;
     if (!request.player.pay(price))

@@ -1,7 +1,7 @@
 #include "practice/Game.h"
 
-#include "practice/JsonText.h"
-#include "practice/Prizes.h"
+#include "practice/Changes.h"
+#include "practice/Heroes.h"
 #include "practice/Shape.h"
 #include "practice/Words.h"
 
@@ -17,36 +17,12 @@ bool isForEveryone(const std::string& route)
     return route.starts_with("varn.") || route.starts_with("sys.");
 }
 
-// The person whom a field of the request names, or the first one.
 const Json::Value& personOf(const Json::Value& people, const Json::Value& userId)
 {
     for (const Json::Value& person : people)
         if (userId.isNumeric() && person["userId"].asUInt() == userId.asUInt())
             return person;
-    return people[0];
-}
-
-Code shortageOf(const std::string& path)
-{
-    if (path == "info.gold")
-        return TooLittleGold;
-    return path == "info.strength" ? TooLittleStamina : NoneLeft;
-}
-
-Code checkPay(const Player& player, const Json::Value& pays)
-{
-    for (const std::string& path : pays.getMemberNames())
-        if (player.number(path) < pays[path].asInt64())
-            return shortageOf(path);
-    return Done;
-}
-
-Code checkOnce(Player& player, const Json::Value& once)
-{
-    for (const std::string& path : once.getMemberNames())
-        if (std::ranges::count(player[path], once[path]) > 0)
-            return NoneLeft;
-    return Done;
+    return Json::Value::nullSingleton();
 }
 
 const Json::Value& findRow(const Tables& tables, const std::string& table, const Json::Value& key)
@@ -55,17 +31,6 @@ const Json::Value& findRow(const Tables& tables, const std::string& table, const
     for (const std::string& column : key.getMemberNames())
         columns[column] = key[column].asInt64();
     return tables.find(table, columns);
-}
-
-// The place of "goods[id]" whose id is that of the fields, or null.
-Json::Value* findMarked(Player& player, const std::string& path, const Json::Value& fields)
-{
-    const auto bracket = path.find('[');
-    const std::string key = path.substr(bracket + 1, path.size() - bracket - 2);
-    for (Json::Value& element : player[path.substr(0, bracket)])
-        if (element[key] == fields[key])
-            return &element;
-    return nullptr;
 }
 
 } // namespace
@@ -90,9 +55,9 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
         const Route* const route = routes_.find(name);
         answer.code = decide(name, route, request);
         if (answer.code == Done) {
-            answer.data = fill(name, route->answers, *route, request);
+            answer.data = fill(name, route->answers, request);
             for (const std::string& push : route->then.getMemberNames())
-                followers.push_back({ push, fill(push, route->then[push], *route, request) });
+                followers.push_back({ push, fill(push, route->then[push], request) });
         }
     } catch (const std::exception& error) { // a number out of its range, say
         onFault(name + ": " + error.what());
@@ -126,7 +91,18 @@ std::vector<Message> Game::push(Session& session, const std::string& name)
     if (!session.player || !route || route->pushes.isNull())
         return {};
     const Request request{ world_, session, *session.player, Json::Value::nullSingleton() };
-    return { { name, fill(name, route->pushes, *route, request) } };
+    return { { name, fill(name, route->pushes, request) } };
+}
+
+std::vector<Message> Game::set(Session& session, const std::string& path, const Json::Value& value)
+{
+    if (!session.player)
+        return {};
+    Player& player = *session.player;
+    player[path] = value;
+    computeHeroes(world_.tables, player);
+    world_.keep(player);
+    return session.mirror.news(player);
 }
 
 Code Game::decide(const std::string& name, const Route* route, Request& request)
@@ -150,50 +126,24 @@ Code Game::decide(const std::string& name, const Route* route, Request& request)
 
 Code Game::act(const std::string& name, const Route& route, Request& request)
 {
-    Player& player = request.player;
-    const auto filled = [&](const Json::Value& pattern) { return fill(name, pattern, route, request); };
+    const auto filled = [&](const Json::Value& pattern) { return fill(name, pattern, request); };
 
+    if (!route.about.empty())
+        request.them = personOf(world_.people, request.ask[route.about]);
+    if (!route.about.empty() && request.them.isNull())
+        return NoSuchThing;
     for (const std::string& table : route.row.getMemberNames())
         request.row = findRow(world_.tables, table, filled(route.row[table]));
     if (!route.row.isNull() && request.row.isNull())
         return NoSuchThing;
 
-    Json::Value* mark = nullptr;
-    for (const std::string& path : route.marks.getMemberNames()) {
-        const Json::Value fields = filled(route.marks[path]);
-        mark = findMarked(player, path, fields);
-        if (!mark)
-            return NoSuchThing;
-        request.marked = merged(*mark, fields);
-        if (fields.size() > 1 && request.marked == *mark)
-            return NoneLeft;
-    }
-    const Json::Value pays = filled(route.pays);
-    const Json::Value once = filled(route.once);
-    for (const Code code : { checkPay(player, pays), checkOnce(player, once) })
-        if (code != Done)
-            return code;
-    if (const auto action = actions_.find(name); action != actions_.end())
-        if (const Code code = action->second(request); code != Done)
-            return code;
-
-    if (mark)
-        *mark = request.marked;
-    for (const std::string& path : pays.getMemberNames())
-        player.add(path, -pays[path].asInt64());
-    for (const std::string& path : once.getMemberNames())
-        player[path].append(once[path]);
-    for (const std::string& path : route.adds.getMemberNames())
-        player.add(path, filled(route.adds[path]).asInt64());
-    if (!route.gives.isNull())
-        request.got["won"] = give(world_, player, thingsOf(filled(route.gives)));
-    for (const std::string& path : route.sets.getMemberNames())
-        player[path] = filled(route.sets[path]);
-    return Done;
+    if (const Code code = carryOut(route, request, filled); code != Done)
+        return code;
+    const auto action = actions_.find(name);
+    return action == actions_.end() ? Done : action->second(request);
 }
 
-Json::Value Game::fill(
-    const std::string& name, const Json::Value& pattern, const Route& route, const Request& request)
+Json::Value Game::fill(const std::string& name, const Json::Value& pattern, const Request& request)
 {
     const Json::Value time = now();
     const Player* const player = request.session.player;
@@ -203,7 +153,8 @@ Json::Value Game::fill(
     words.add("row", request.row);
     words.add("marked", request.marked);
     words.add("me", player ? player->state : Json::Value::nullSingleton());
-    words.add("them", personOf(world_.people, Json::Path(route.about).resolve(request.ask)));
+    words.add("removed", request.removed);
+    words.add("them", request.them);
     words.add("people", world_.people);
     words.add("lists", world_.lists);
     words.add("ids", world_.ids);
@@ -211,8 +162,8 @@ Json::Value Game::fill(
     words.add("server", server_);
     words.add("now", time);
     Json::Value filled = words.fill(pattern);
-    for (const std::string& path : words.unknown())
-        onFault(name + ": there is no $" + path);
+    for (const std::string& fault : words.faults())
+        onFault(name + ": " + fault);
     return filled;
 }
 

@@ -25,14 +25,16 @@ public:
     std::vector<Message> answer(Session& session, const std::string& route, const Json::Value& ask);
     // What the server sends on its own under a route; nothing for a route that is only asked.
     std::vector<Message> push(Session& session, const std::string& route);
+    // Brings the player into a state that would take him long to reach: "info.level", 30. The answer is what
+    // his client hears of it.
+    std::vector<Message> set(Session& session, const std::string& path, const Json::Value& value);
     const RouteBook& routes() const { return routes_; }
     const World& world() const { return world_; }
 
 private:
     Code decide(const std::string& name, const Route* route, Request& request);
     Code act(const std::string& name, const Route& route, Request& request);
-    Json::Value fill(
-        const std::string& name, const Json::Value& pattern, const Route& route, const Request& request);
+    Json::Value fill(const std::string& name, const Json::Value& pattern, const Request& request);
 
     World world_;
     const RouteBook routes_;

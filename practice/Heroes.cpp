@@ -73,6 +73,13 @@ unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp, unsig
     return level - before;
 }
 
+void computeHeroes(const Tables& tables, Player& player)
+{
+    for (Json::Value& card : player.state["cards"])
+        computeCard(tables, card);
+    computePower(player);
+}
+
 void computePower(Player& player)
 {
     std::int64_t power = 0;

@@ -13,6 +13,8 @@ Json::Value& addCard(
 // Experience lifts the level as far as the tables and the player's own level allow. Returns the levels
 // gained.
 unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp, unsigned highestLevel);
+// All of his cards and what follows from them.
+void computeHeroes(const Tables& tables, Player& player);
 // The sum of his line-up is what others see of his strength.
 void computePower(Player& player);
 

@@ -64,7 +64,8 @@ void Player::passTime(std::int64_t now)
         (*this)["recoverTime"] = now + staminaSeconds;
     if (number("day") != dayOf(now)) {
         (*this)["day"] = dayOf(now);
-        (*this)["today"] = state["everyDay"];
+        for (const std::string& path : state["newDay"].getMemberNames())
+            (*this)[path] = state["newDay"][path];
     }
 }
 

@@ -24,12 +24,15 @@ struct Request {
     Json::Value got = Json::objectValue; // what the route's file calls "$got..."
     Json::Value row = {}; // of the data table that the route names
     Json::Value marked = {}; // the element that the route marks
+    Json::Value removed = {}; // those that it removes
+    Json::Value them = {}; // the other player whom it is about
     std::vector<Message> news = {}; // told with what changed
     // The game takes most answers after the news that belong to them.
     bool isAnsweredFirst = false;
 };
 
-// What a route does beside answering.
+// What a route does beside what its file says: it comes after that, and sees what has changed already. A
+// refusal takes back everything.
 using Action = std::function<Code(Request&)>;
 using Actions = std::map<std::string, Action>;
 

@@ -14,7 +14,8 @@ struct Route {
     Json::Value answers;
     Json::Value pushes; // sent by the server on its own; null when it never is
     Json::Value row; // of a data table, by its key
-    Json::Value marks, pays, once, adds, gives, sets; // what the request changes for the player
+    // What the request changes for the player.
+    Json::Value needs, marks, removes, pays, once, adds, gives, appends, sets;
     Json::Value then; // pushes that follow the answer, by route
     std::string about; // the field that names another player
 };

@@ -7,6 +7,17 @@
 
 namespace practice {
 
+namespace {
+
+// What is no JSON is a text, which needs no quotes.
+Json::Value valueOf(const std::string& text)
+{
+    const auto list = parseJson('[' + text + ']');
+    return list && list->size() == 1 ? (*list)[0] : Json::Value(text);
+}
+
+} // namespace
+
 Server::Server(const Folders& folders, unsigned short port)
     : lines_(port)
     , game_(folders, lines_.port())
@@ -57,15 +68,21 @@ void Server::leaveElsewhere(int client)
 }
 
 void Server::obey(const std::string& command)
-{
+try {
     std::istringstream words(command);
-    std::string verb, route;
-    words >> verb >> route;
-    if (verb != "push")
-        std::cerr << "unknown command: " << command << '\n';
-    else
+    std::string verb, name, value;
+    words >> verb >> name >> std::ws;
+    std::getline(words, value);
+    if (verb == "push")
         for (auto& [client, session] : sessions_)
-            send(client, game_.push(session, route));
+            send(client, game_.push(session, name));
+    else if (verb == "set" && !value.empty())
+        for (auto& [client, session] : sessions_)
+            send(client, game_.set(session, name, valueOf(value)));
+    else
+        std::cerr << "unknown command: " << command << '\n';
+} catch (const Json::Exception& error) { // a path through something that has no parts
+    std::cerr << command << ": " << error.what() << '\n';
 }
 
 } // namespace practice

@@ -14,7 +14,8 @@ public:
 
     unsigned short port() const { return lines_.port(); }
     void serve(int milliseconds) { lines_.serve(milliseconds); }
-    // "push mail.newMail" sends all players what the route's file says.
+    // "push mail.newMail" sends all players what the route's file says; "set info.level 30" changes it for
+    // all.
     void obey(const std::string& command);
 
 private:

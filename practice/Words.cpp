@@ -1,6 +1,7 @@
 #include "practice/Words.h"
 
 #include <cstdlib>
+#include <sstream>
 
 namespace practice {
 
@@ -28,12 +29,38 @@ Json::Value Words::fillText(const std::string& text)
 {
     if (!isPath(text))
         return text;
-    const auto blank = text.find(' ');
-    const Json::Value& value = find(text.substr(1, blank == text.npos ? blank : blank - 1));
-    if (blank == text.npos || !value.isIntegral())
-        return value;
-    const std::int64_t amount = std::strtoll(text.c_str() + blank + 2, nullptr, 10);
-    return Json::Int64(value.asInt64() + (text[blank + 1] == '-' ? -amount : amount));
+    return text.find(' ') == text.npos ? find(text.substr(1)) : Json::Value(Json::Int64(calculate(text)));
+}
+
+// Products come before sums.
+std::int64_t Words::calculate(const std::string& text)
+{
+    std::istringstream terms(text);
+    std::int64_t sum = 0, product = 0;
+    std::string sign = "+";
+    for (std::string term; terms >> term; terms >> sign) {
+        if (sign == "*") {
+            product *= numberOf(term);
+            continue;
+        }
+        if (sign != "+" && sign != "-")
+            faults_.push_back('"' + text + "\" cannot be calculated");
+        sum += product;
+        product = sign == "-" ? -numberOf(term) : numberOf(term);
+    }
+    return sum + product;
+}
+
+std::int64_t Words::numberOf(const std::string& term)
+{
+    const Json::Value& value = isPath(term) ? find(term.substr(1)) : Json::Value::nullSingleton();
+    if (value.isIntegral())
+        return value.asInt64();
+    char* end = nullptr;
+    const std::int64_t number = std::strtoll(term.c_str(), &end, 10);
+    if (*end)
+        faults_.push_back(term + " is no number");
+    return number;
 }
 
 Json::Value Words::fillList(const Json::Value& list)
@@ -69,7 +96,7 @@ const Json::Value& Words::find(const std::string& path)
         if (const Json::Value& value = Json::Path(rest).resolve(*root->second); !value.isNull())
             return value;
     }
-    unknown_.push_back(path);
+    faults_.push_back("there is no $" + path);
     return Json::Value::nullSingleton();
 }
 

@@ -2,6 +2,7 @@
 
 #include <json/value.h>
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
@@ -11,7 +12,8 @@ namespace practice {
 // Fills the answers of the route files. A text that begins with "$" stands for a value, found by its path:
 //
 //     "$ask.mailId"             a field of the request, with its type
-//     "$now + 600"              a number, and something more or less
+//     "$now + 600"              numbers, added, subtracted and multiplied:
+//     "$price.30.1 * $ask.count - 5"
 //     ["...$people", 5]         the elements of another list
 //     {"...": "$me.info"}       the fields of another object
 //     {"$ids.item.gold": 5}     a field called by a value
@@ -21,17 +23,19 @@ public:
     void add(const std::string& name, const Json::Value& value) { values_[name] = &value; }
 
     Json::Value fill(const Json::Value& pattern);
-    // Paths that led to nothing; they read as null.
-    const std::vector<std::string>& unknown() const { return unknown_; }
+    // Paths that led to nothing, which read as null, and sums that are none.
+    const std::vector<std::string>& faults() const { return faults_; }
 
 private:
     Json::Value fillText(const std::string& text);
+    std::int64_t calculate(const std::string& sum);
+    std::int64_t numberOf(const std::string& term);
     Json::Value fillList(const Json::Value& list);
     Json::Value fillObject(const Json::Value& object);
     const Json::Value& find(const std::string& path);
 
     std::map<std::string, const Json::Value*> values_;
-    std::vector<std::string> unknown_;
+    std::vector<std::string> faults_;
 };
 
 } // namespace practice

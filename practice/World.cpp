@@ -65,6 +65,19 @@ Json::Value readPeople(const std::string& file, const Json::Value& ids)
     return people;
 }
 
+// What players begin with by now, and he did not yet. What is called by a number he has or has not.
+Json::Value completed(Json::Value kept, const Json::Value& beginning)
+{
+    for (const std::string& name : beginning.getMemberNames()) {
+        const bool isNumber = std::isdigit(static_cast<unsigned char>(name[0]));
+        if (!kept.isMember(name) && !isNumber)
+            kept[name] = beginning[name];
+        else if (beginning[name].isObject() && kept[name].isObject())
+            kept[name] = completed(kept[name], beginning[name]);
+    }
+    return kept;
+}
+
 Json::Value readPrices(const Tables& tables)
 {
     Json::Value prices;
@@ -121,13 +134,10 @@ Player* World::player(unsigned userId)
     const Json::Value kept = shelf_.take(shelfName(userId));
     if (kept.isNull())
         return nullptr;
-    Json::Value state = filled(beginning_, ids, people); // for what players did not have yet back then
-    state.removeMember("heroes");
-    const Json::Value info = merged(state["info"], kept["info"]);
-    for (const std::string& part : kept.getMemberNames())
-        state[part] = kept[part];
-    state["info"] = info;
-    return &players_.emplace(userId, Player(state)).first->second;
+    Player beginner(filled(beginning_, ids, people));
+    beginner.state.removeMember("heroes");
+    beginner.passTime(now());
+    return &players_.emplace(userId, Player(completed(kept, beginner.state))).first->second;
 }
 
 Player& World::addPlayer(const std::string& account, const Json::Value& own)

@@ -12,6 +12,11 @@ ConfigTableMgr* ConfigTableMgr::GetInstance()
     return &manager;
 }
 
+ConfigTableMgr::ConfigTableMgr()
+    : tables_(static_cast<std::size_t>(std::ranges::max(tableInfos, {}, &TableInfo::id).id) + 1)
+{
+}
+
 const TableInfo* ConfigTableMgr::infoOf(int id)
 {
     const auto* found = std::ranges::find(tableInfos, id, &TableInfo::id);
@@ -28,7 +33,7 @@ template <class Table> static std::unique_ptr<IConfigTable> loaded(const TableIn
 
 const IConfigTable* ConfigTableMgr::LoadTable(int id)
 {
-    if (!ENGINE_CHECK(id >= 0 && id < tableCount))
+    if (!ENGINE_CHECK(hasPlace(id)))
         return nullptr;
     const TableInfo* info = infoOf(id);
     if (!info)
@@ -46,9 +51,9 @@ void ConfigTableMgr::LoadAllTable()
 
 const IConfigTable* ConfigTableMgr::GetTable(int id)
 {
-    if (id < 0 || id >= tableCount) {
+    if (!hasPlace(id)) {
         engine::log(engine::LogLevel::Debug, "Assert failed: 请检查表格ID");
-        ENGINE_CHECK(!"the table has a number from 0 to 83");
+        ENGINE_CHECK(!"there is a table with this number");
         return nullptr;
     }
     const auto& table = tables_[static_cast<std::size_t>(id)];

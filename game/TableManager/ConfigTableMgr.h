@@ -3,8 +3,8 @@
 #include "game/TableManager/IConfigTable.h"
 #include "game/TableManager/TableInfo.h"
 
-#include <array>
 #include <memory>
+#include <vector>
 
 // Answers for every data table by its number.
 class IConfigTableMgr {
@@ -25,6 +25,7 @@ public:
 class ConfigTableMgr : public IConfigTableMgr {
 public:
     static ConfigTableMgr* GetInstance();
+    ConfigTableMgr();
 
     // Reads the file again. Rows of the old table are gone.
     const IConfigTable* LoadTable(int id) override;
@@ -42,6 +43,7 @@ public:
     static const TableInfo* infoOf(int id);
 
 private:
-    static constexpr int tableCount = 84;
-    std::array<std::unique_ptr<IConfigTable>, tableCount> tables_;
+    bool hasPlace(int id) const { return id >= 0 && static_cast<std::size_t>(id) < tables_.size(); }
+
+    std::vector<std::unique_ptr<IConfigTable>> tables_; // by their numbers; null until they are loaded
 };

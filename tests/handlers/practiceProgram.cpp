@@ -145,6 +145,11 @@ TEST_F(PracticeProgramTest, TellsPlayersWhatTheyDidNotAskFor)
     first.enter("captain");
     server.command("push mail.newMail");
     EXPECT_FALSE(first.hear("mail.newMail").isNull());
+    server.command("set info.gold 5");
+    EXPECT_EQ(first.hear("player.updateInfo")["gold"], 5);
+    server.command("set info.gold.coins 5"); // gold has no parts
+    server.command("set info.userRole 龙 王");
+    EXPECT_EQ(first.hear("player.updateInfo")["userRole"], "龙 王");
     second.enter("captain");
     EXPECT_EQ(first.hear("varn.removeLogin")["state"], 1); // he plays elsewhere now
 }

@@ -1,6 +1,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "practice/Game.h"
 #include "practice/JsonText.h"
+#include "practice/Words.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -122,6 +123,52 @@ TEST_F(PracticeRules, PutNothingIntoAFullBag)
     EXPECT_EQ(state("cards").size(), cards);
     EXPECT_EQ(refusal("card.buyCardBp"), practice::Done);
     EXPECT_EQ(refusal("mall.openOneChest", chest), practice::Done);
+}
+
+TEST_F(PracticeRules, RemoveWhatIsThereOnce)
+{
+    logIn("captain");
+    const std::string guard = R"({"slaveId": )" + state("guards")[0]["userId"].asString() + '}';
+    const unsigned guards = state("guards").size();
+    EXPECT_EQ(refusal("arena.release", guard), practice::Done);
+    EXPECT_EQ(state("guards").size(), guards - 1);
+    EXPECT_EQ(refusal("arena.release", guard), practice::NoSuchThing);
+}
+
+TEST_F(PracticeRules, KnowNobodyWhoIsNot)
+{
+    logIn("captain");
+    EXPECT_EQ(refusal("otherPlayer.playerInfo", R"({"userId": 9001})"), practice::Done);
+    EXPECT_EQ(refusal("otherPlayer.playerInfo", R"({"userId": 1})"), practice::NoSuchThing);
+}
+
+TEST_F(PracticeRules, BringBackWithANewDayWhatIsCountedByIt)
+{
+    logIn("captain");
+    const Json::Value morning = session.player->state["newDay"];
+    for (const std::string& path : morning.getMemberNames())
+        state(path) = 0;
+    state("day") = 0;
+    EXPECT_EQ(refusal("sys.synSysTime"), practice::Done);
+    for (const std::string& path : morning.getMemberNames())
+        EXPECT_EQ(state(path), morning[path]) << path;
+}
+
+TEST(PracticeWords, CalculateAsWritten)
+{
+    const Json::Value values = practice::parseJson(R"({"two": 2, "name": "x"})").value();
+    practice::Words words;
+    words.add("my", values);
+    const std::pair<const char*, int> sums[] = { { "$my.two + 3", 5 }, { "$my.two - 3", -1 },
+        { "$my.two * 3 - $my.two * 2 + 1", 3 }, { "$my.two * $my.two", 4 } };
+    for (const auto& [sum, result] : sums)
+        EXPECT_EQ(words.fill(sum).asInt(), result) << sum;
+    EXPECT_THAT(words.faults(), IsEmpty());
+    for (const char* slip : { "$my.two / 2", "$my.name * 2", "$my.two * two", "$my.three" })
+        words.fill(slip);
+    EXPECT_THAT(words.faults(),
+        ElementsAre(
+            HasSubstr("$my.two / 2"), "$my.name is no number", "two is no number", "there is no $my.three"));
 }
 
 TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)

@@ -52,6 +52,14 @@ public:
         deliver();
     }
 
+    // Brings the player into a state at once: set("abyss.floor", 9).
+    void set(const std::string& path, const Json::Value& value)
+    {
+        for (practice::Message& message : game.set(session, path, value))
+            inbox_.push_back(std::move(message));
+        deliver();
+    }
+
     // "captain" is at level 20, for "emperor" everything is open.
     void enter(const char* account)
     {

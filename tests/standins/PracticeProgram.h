@@ -45,7 +45,7 @@ public:
     PracticeProgram& operator=(const PracticeProgram&) = delete;
 
     unsigned short port() const { return port_; }
-    // Such as "push mail.newMail".
+    // Such as "push mail.newMail" or "set info.gold 5".
     void command(const std::string& line)
     {
         if (write(commands_, (line + '\n').c_str(), line.size() + 1) < 0)

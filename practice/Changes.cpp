@@ -1,0 +1,127 @@
+#include "practice/Changes.h"
+
+#include "practice/JsonText.h"
+#include "practice/Prizes.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace practice {
+
+namespace {
+
+bool isAmong(const Json::Value& value, const Json::Value& oneOrMore)
+{
+    return oneOrMore.isArray() ? std::ranges::count(oneOrMore, value) > 0 : value == oneOrMore;
+}
+
+// "goods[id]" is the list "goods", whose elements are known by their "id".
+std::pair<Json::Value*, std::string> listAndKey(Player& player, const std::string& path)
+{
+    const auto bracket = path.find('[');
+    return { &player[path.substr(0, bracket)], path.substr(bracket + 1, path.size() - bracket - 2) };
+}
+
+Code need(Request& request, const std::string& path, const Json::Value& value)
+{
+    return isAmong(request.player[path], value) ? Done : NotPossible;
+}
+
+Code mark(Request& request, const std::string& path, const Json::Value& fields)
+{
+    const auto [list, key] = listAndKey(request.player, path);
+    const auto element = std::find_if(list->begin(), list->end(),
+        [&key = key, &fields](const Json::Value& each) { return each[key] == fields[key]; });
+    if (element == list->end())
+        return NoSuchThing;
+    request.marked = merged(*element, fields);
+    if (fields.size() > 1 && request.marked == *element)
+        return NoneLeft;
+    *element = request.marked;
+    return Done;
+}
+
+Code remove(Request& request, const std::string& path, const Json::Value& values)
+{
+    const auto [list, key] = listAndKey(request.player, path);
+    Json::Value left(Json::arrayValue);
+    request.removed = Json::arrayValue;
+    for (const Json::Value& element : *list)
+        (isAmong(element[key], values) ? request.removed : left).append(element);
+    *list = left;
+    return request.removed.empty() ? NoSuchThing : Done;
+}
+
+Code shortageOf(const std::string& path)
+{
+    if (path == "info.gold")
+        return TooLittleGold;
+    return path == "info.strength" ? TooLittleStamina : NoneLeft;
+}
+
+Code pay(Request& request, const std::string& path, const Json::Value& amount)
+{
+    if (request.player.number(path) < amount.asInt64())
+        return shortageOf(path);
+    request.player.add(path, -amount.asInt64());
+    return Done;
+}
+
+Code addOnce(Request& request, const std::string& path, const Json::Value& value)
+{
+    Json::Value& list = request.player[path];
+    if (std::ranges::count(list, value) > 0)
+        return NoneLeft;
+    list.append(value);
+    return Done;
+}
+
+Code add(Request& request, const std::string& path, const Json::Value& amount)
+{
+    request.player.add(path, amount.asInt64());
+    return Done;
+}
+
+Code append(Request& request, const std::string& path, const Json::Value& oneOrMore)
+{
+    Json::Value& list = request.player[path];
+    if (!oneOrMore.isArray())
+        list.append(oneOrMore);
+    else
+        for (const Json::Value& element : oneOrMore)
+            list.append(element);
+    return Done;
+}
+
+Code set(Request& request, const std::string& path, const Json::Value& value)
+{
+    request.player[path] = value;
+    return Done;
+}
+
+struct Part {
+    Json::Value Route::*pattern;
+    Code (*carryOut)(Request&, const std::string& path, const Json::Value& value);
+};
+// In this order: what comes later can speak of what went before.
+constexpr Part parts[] = { { &Route::needs, need }, { &Route::marks, mark }, { &Route::removes, remove },
+    { &Route::pays, pay }, { &Route::once, addOnce }, { &Route::adds, add }, { &Route::appends, append },
+    { &Route::sets, set } };
+
+} // namespace
+
+Code carryOut(
+    const Route& route, Request& request, const std::function<Json::Value(const Json::Value&)>& filled)
+{
+    for (const Part& part : parts) {
+        const Json::Value values = filled(route.*part.pattern);
+        for (const std::string& path : values.getMemberNames())
+            if (const Code code = part.carryOut(request, path, values[path]); code != Done)
+                return code;
+    }
+    if (!route.gives.isNull())
+        request.got["won"] = give(request.world, request.player, thingsOf(filled(route.gives)));
+    return Done;
+}
+
+} // namespace practice
