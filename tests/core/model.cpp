@@ -12,6 +12,8 @@
 #include "game/DBManager/common/Player/PlayerSlotInfo.h"
 #include "game/DBManager/common/Player/SelfPlayerInfo.h"
 #include "game/DBManager/common/SpecialItem/Formation.h"
+#include "game/DBManager/common/Thing.h"
+#include "game/base/Format.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -255,3 +257,24 @@ TEST_F(Model, StarsShineWithAFullSetOfEquipment)
 }
 
 } // namespace
+
+// Lists of prizes stand in texts, and their kinds have several numberings.
+TEST(Things, AreReadFromTexts)
+{
+    const auto read = [](const char* text, DB::ThingKind (*kind)(unsigned) = DB::kindOf) {
+        std::string all;
+        for (const DB::Thing& thing : DB::thingsOf(text, kind))
+            all += Base::format("%d:%dx%d ", static_cast<int>(thing.kind), thing.id, thing.count);
+        return all;
+    };
+    const struct {
+        const char *text, *things;
+    } cases[] = { { "1-1001-1;3-20-5", "1:1001x1 3:20x5 " }, { "", "" }, { "1-2;1-2-3-4;1--2", "" },
+        { ";;2-3005-1;", "2:3005x1 " }, { "5-7-65537;8-7-2;4-x-2", "1:7x1 0:7x2 4:0x2 " } };
+    for (const auto& each : cases)
+        EXPECT_EQ(read(each.text), each.things) << each.text;
+    const char* const all = "1-9-1;2-9-1;3-9-1;4-9-1;5-9-1";
+    EXPECT_EQ(read(all, DB::kindOfExercisePrize), "0:9x1 0:9x1 1:9x1 2:9x1 3:9x1 ");
+    EXPECT_EQ(read(all, DB::kindOfAttachment), "3:9x1 1:9x1 1:9x1 2:9x1 3:9x1 ");
+    EXPECT_EQ(read(all, DB::kindOfArenaGood), "2:9x1 2:9x1 3:9x1 0:9x1 0:9x1 ");
+}

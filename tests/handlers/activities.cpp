@@ -100,7 +100,7 @@ TEST_F(Activities, AnEscortNeedsADestination)
     answer("escort.holdupSel", R"([{"userId": 7}, {}, {"userId": 8}])");
     EXPECT_TRUE(escort.SetCurSelectInterceptTargeIndex(1));
     EXPECT_FALSE(escort.SetCurSelectInterceptTargeIndex(2));
-    EXPECT_EQ(escort.GetCurSelectInterceptTarget()->userId, 8u);
+    EXPECT_EQ(escort.GetCurSelectInterceptTarget()->getUserGuid(), 8u);
     answer("escort.resultCalc", R"({"exp": 5, "names": ["甲", "", "乙"], "card": [99]})");
     EXPECT_EQ(escort.GetEscortCalcuResult().names, (Texts{ "甲", "乙" }));
     EXPECT_TRUE(escort.GetEscortCalcuResult().cards.empty());

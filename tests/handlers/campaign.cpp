@@ -87,9 +87,10 @@ TEST_F(Campaign, GainsOfOneKindAddUp)
         hero, hero, sword);
     answer("gain.notice", notice);
     const DB::CommonGain& gain = get<DB::ICommonGainHandler>().getCommonGain();
-    ASSERT_EQ(gain.cards.size(), 1u);
-    EXPECT_EQ(gain.cards[0].count, 5u);
-    EXPECT_EQ(gain.equips.size(), 1u);
+    ASSERT_EQ(gain.things.size(), 2u);
+    EXPECT_EQ(gain.things[0].kind, DB::ThingKind::Card);
+    EXPECT_EQ(gain.things[0].count, 5u);
+    EXPECT_EQ(gain.things[1].kind, DB::ThingKind::Equip);
     EXPECT_EQ(screens.opened, Texts{ "layer Gain" });
 }
 

@@ -21,7 +21,7 @@ protected:
         std::vector<unsigned> ids;
         for (unsigned i = 0; i < friends.getFriendsListCount(); ++i) {
             const DB::MinUserInfo* user = friends.getFriendsInfoByIndex(i);
-            ids.push_back(user ? user->userId : 0);
+            ids.push_back(user ? user->getUserGuid() : 0);
         }
         return ids;
     }
@@ -71,7 +71,7 @@ TEST_F(People, AreFoundByNumberOrName)
     friends.requestQueryUser("12a");
     EXPECT_EQ(network.last(), R"(user.queryFriend {"userId":42,"userRole":"12a"})");
     EXPECT_EQ(answer("user.queryFriend", R"([{"userId": 5, "userRole": "five"}])"), Texts{ "3806" });
-    EXPECT_EQ(friends.getQueryResultByIndex(0)->userRole, "five");
+    EXPECT_EQ(friends.getQueryResultByIndex(0)->getNickName(), "five");
 }
 
 TEST_F(People, WriteMails)

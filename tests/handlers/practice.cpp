@@ -56,8 +56,8 @@ TEST_F(Practice, ShopsAndPeopleHaveWhatTheServerSends)
     EXPECT_NE(mall.getRechargeInfoByAppleProductId("gold60"), nullptr);
     EXPECT_NE(mall.getItemPriceByItemId(100), 0u);
     EXPECT_NE(get<DB::IMonthCardHandler>().getMonthCardInfoByProductId(1), nullptr);
-    EXPECT_NE(get<DB::IMysteriousShopHandler>().getEquipInfoMessage().goods.at(0).gold, 0u);
-    EXPECT_NE(get<DB::IFriendHandler>().getFriendsInfoByIndex(0)->card.getBaseId(), 0u);
+    EXPECT_NE(get<DB::IMysteriousShopHandler>().getEquipInfoMessage().goods.at(0).price, 0u);
+    EXPECT_NE(get<DB::IFriendHandler>().getFriendsInfoByIndex(0)->getPlayerCard().getBaseId(), 0u);
     EXPECT_TRUE(get<DB::IConsortiaHandler>().checkTransferPermission());
     EXPECT_EQ(get<DB::IMailHandler>().getMailByIndex(DB::ReceivedMails, 0)->gold, 500u);
     const DB::ReceiveWorldMsgData& heard = get<DB::IChatHandler>().getChatRecevieWorldMessage().back();

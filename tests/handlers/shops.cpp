@@ -64,7 +64,7 @@ TEST_F(Shops, OpenChests)
     EXPECT_EQ(answer("mall.openOneChest", R"({"chestId": 5, "item": {"itemId": 77, "count": 2}, "money": 30,
         "activityAward": {"itemId": 8}})"),
         Texts{ "3901" });
-    EXPECT_EQ(mall.getOpenOneInfo().item.itemId, 77u);
+    EXPECT_EQ(mall.getOpenOneInfo().item.id, 77u);
     EXPECT_TRUE(mall.getOpenOneInfo().hasActivityAward);
 
     // Too little gold: the box that offers some is enough.
@@ -86,7 +86,7 @@ TEST_F(Shops, OfferActivitiesUntilTheyAreSoldOut)
     const DB::MallActivity& offer = mall.getActivityList()[1];
     EXPECT_THAT(offer.chestIds, ElementsAre(99, 100));
     EXPECT_THAT(offer.rebateCondition, ElementsAre(2, 50, 60));
-    EXPECT_EQ(offer.awards.at(1).itemId, 4u);
+    EXPECT_EQ(offer.awards.at(1).id, 4u);
 
     for (int i = 0; i < 2; ++i)
         answer("mall.buyActivityItem", R"({"activeId": 1, "items": [{"itemId": 7}]})");
@@ -109,7 +109,7 @@ TEST_F(Shops, TurnTheWheelsThatAreOpen)
             + "," + cells(1, 12) + "," + cells(3, 5) + "," + cells(0, 1) + "]}");
     ASSERT_EQ(mall.getLotteryList().size(), 2u);
     EXPECT_EQ(mall.getLotteryList()[1].exp, 20);
-    EXPECT_EQ(mall.getLotteryList()[1].cells.front().itemId, 201u);
+    EXPECT_EQ(mall.getLotteryList()[1].cells.front().id, 201u);
 
     EXPECT_EQ(answer("mall.notifyOpenNewLottery",
                   "{\"costInfos\": {\"playCost\": 50}, \"lotterys\": [" + cells(3, 12) + "]}"),
@@ -123,7 +123,7 @@ TEST_F(Shops, TurnTheWheelsThatAreOpen)
     answer("mall.playLottery", R"({"item": {"index": 0, "itemId": 5}, "actualItem": {"itemId": 6},
         "specialItems": [{"lotteryId": 1, "specialItemId": 7, "count": 1}]})");
     EXPECT_EQ(mall.getLotteryCell().index, 1);
-    EXPECT_EQ(mall.getSpecialItenCard().itemId, 6u);
+    EXPECT_EQ(mall.getSpecialItenCard().id, 6u);
     mall.AddSpecialItemNum(7, 0);
     mall.AddSpecialItemNum(7, 200);
     EXPECT_EQ(mall.getLotteryList()[0].specialItems.at(0).count, 2u);
@@ -186,7 +186,7 @@ TEST_F(Shops, KeepTheGoodsWhenFreshOnesAreRefused)
     const auto& shop = get<DB::IMysteriousShopHandler>().getEquipInfoMessage();
     answer("store.init", R"({"hidetime": 60, "data": [{"propid": 7, "gold": 5}]})");
     answer("store.flush", "{}", 114);
-    EXPECT_EQ(shop.goods.at(0).propid, 7u);
+    EXPECT_EQ(shop.goods.at(0).id, 7u);
     EXPECT_EQ(answer("store.flush", R"({"hidetime": 50, "date": [{"propid": 8}]})"), Texts{ "4385" });
-    EXPECT_EQ(shop.goods.at(0).propid, 8u);
+    EXPECT_EQ(shop.goods.at(0).id, 8u);
 }

@@ -118,7 +118,7 @@ TEST_F(Campaign, GainsComeInTheirOrder)
     gains->addCommonGainDataSpecialItem(8, 3);
     gains->addCommonGainDataSpecialItem(1, 30);
     gains->addCommonGainDataChest(99, 2);
-    gains->getCommonGain().cards.push_back({ 0, 1, 1 });
+    gains->getCommonGain().things.push_back({ DB::ThingKind::Card, 1 });
     game.open("Gain");
     std::vector<std::string> counts;
     while (game.layer("Gain")) {

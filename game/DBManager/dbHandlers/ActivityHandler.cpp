@@ -109,11 +109,6 @@ bool ActivityHandler::getHunderedRewardIsHaveGain()
     return hundredDays_.hasGain;
 }
 
-static DailyFirstPayPrize firstPayPrizeOf(const Fields& fields)
-{
-    return { fields.get<unsigned>("id"), fields.get<unsigned>("num"), fields.get<unsigned>("type") };
-}
-
 bool ActivityHandler::onSvrDailyFirstPayInfo(unsigned code, Json::Value* answer)
 {
     if (code != 0)
@@ -121,7 +116,8 @@ bool ActivityHandler::onSvrDailyFirstPayInfo(unsigned code, Json::Value* answer)
     const Fields fields(answer);
     fields.read("day", firstPay_.day).read("strengthlimit_add", firstPay_.strengthLimitAdd);
     fields.read("strength_add", firstPay_.strengthAdd);
-    firstPayPrizes_ = Base::recordsOf(fields.list("items"), firstPayPrizeOf);
+    firstPayPrizes_ = Base::recordsOf(
+        fields.list("items"), [](const Fields& prize) { return thingOf(prize, "id", "num"); });
     notify(FirstPayArrived);
     return true;
 }

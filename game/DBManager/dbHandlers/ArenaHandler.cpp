@@ -259,12 +259,6 @@ void ArenaHandler::reset()
     bought_.clear();
 }
 
-// Records that build themselves from the server's objects.
-template <class T> static std::vector<T> playersOf(const Json::Value& list)
-{
-    return { list.begin(), list.end() };
-}
-
 // Opponents
 
 bool ArenaHandler::requestArenaChallengeList(bool refresh, bool showSpinner)
@@ -451,8 +445,9 @@ bool ArenaHandler::onSvrHeroRanking(unsigned code, Json::Value* answer)
 
 static ArenaRankEquipList awardOf(const Fields& fields)
 {
-    return { fields.get<unsigned>("genId"), fields.get<unsigned>("status"), fields.get<unsigned>("itemType"),
-        fields.get<unsigned>("itemId"), fields.get<unsigned>("itemN") };
+    return { { kindOf(fields.get<unsigned>("itemType")), fields.get<unsigned>("itemId"),
+                 fields.get<unsigned>("itemN") },
+        fields.get<unsigned>("genId"), fields.get<unsigned>("status") };
 }
 
 bool ArenaHandler::onSvrAwards(unsigned code, Json::Value* answer)

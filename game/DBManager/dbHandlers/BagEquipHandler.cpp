@@ -209,7 +209,7 @@ const std::vector<stNewEquipItems>& BagEquipHandler::getNewNoneEquipItems() cons
 
 static stNewSpecialItems specialItemOf(const Fields& fields)
 {
-    return { fields.get<unsigned>("specialId"), fields.get<unsigned>("count") };
+    return { ThingKind::SpecialItem, fields.get<unsigned>("specialId"), fields.get<unsigned>("count") };
 }
 
 bool BagEquipHandler::onSvrSynSpecialItems(unsigned code, Json::Value* answer)

@@ -60,38 +60,32 @@ bool CardInfoHandler::onSvrBigCardPrize(unsigned code, Json::Value* answer)
 
 // Rankings
 
-static stPlayerBattleRank battleRankOf(const Fields& fields)
+static void readBattleRank(const Fields& fields, stPlayerBattleRank& rank)
 {
-    stPlayerBattleRank rank;
-    fields.read("rownum", rank.rank).read("userId", rank.userId).read("userRole", rank.userRole);
-    fields.read("battle", rank.battle).read("play", rank.play);
+    fields.read("rownum", rank.rank).read("battle", rank.battle).read("play", rank.play);
     fields.read("chapter", rank.chapter).read("difficulty", rank.difficulty);
-    return rank;
 }
 
 bool CardInfoHandler::onSvrDupBattleRank(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    views_.battleRanks = Base::recordsOf(Fields(answer).list("data"), battleRankOf);
+    views_.battleRanks = playersOf(Fields(answer).list("data"), readBattleRank);
     notify(CampaignRankingArrived);
     return true;
 }
 
-static stUserCardBattle cardRankOf(const Fields& fields)
+static void readCardRank(const Fields& fields, stUserCardBattle& rank)
 {
-    stUserCardBattle rank;
-    fields.read("rownum", rank.rank).read("userid", rank.userId).read("userRole", rank.userRole);
-    fields.read("id", rank.cardBaseId).read("autoId", rank.autoId).read("cardBattleSum", rank.cardBattleSum);
-    fields.read("level", rank.level).read("changes", rank.changes);
-    return rank;
+    rank.setUserGuid(fields.get<unsigned>("userid")); // spelt so by the server
+    fields.read("rownum", rank.rank).read("autoId", rank.autoId).read("cardBattleSum", rank.cardBattleSum);
 }
 
 bool CardInfoHandler::onSvrUserPower(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    views_.cardRanks = Base::recordsOf(Fields(answer).list("data"), cardRankOf);
+    views_.cardRanks = playersOf(Fields(answer).list("data"), readCardRank);
     notify(CardRankingArrived);
     return true;
 }

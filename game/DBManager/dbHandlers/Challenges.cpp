@@ -95,11 +95,9 @@ bool ActivityHandler::onSvrAbyssUnderGroundResult(unsigned code, Json::Value* an
     return true;
 }
 
-static abyssRankingPlayerInfo abyssPlayerOf(const Fields& fields)
+static void readAbyssRank(const Fields& fields, abyssRankingPlayerInfo& player)
 {
-    return { fields.get<unsigned>("userId"), fields.get<unsigned>("floor"), fields.get<unsigned>("rank"),
-        fields.get<unsigned>("cardId"), fields.get<unsigned>("id"), fields.get<unsigned>("level"),
-        fields.get<unsigned>("changes"), fields.get<std::string>("userRole") };
+    fields.read("floor", player.floor).read("rank", player.rank).read("cardId", player.cardId);
 }
 
 bool ActivityHandler::onSvrAbyssRandking(unsigned code, Json::Value* answer)
@@ -109,7 +107,7 @@ bool ActivityHandler::onSvrAbyssRandking(unsigned code, Json::Value* answer)
     AbyssRankPersonInfo& own = abyss_.ownRank;
     const Fields fields(answer);
     fields.read("floor", own.floor).read("rank", own.rank).read("isGet", own.isGet);
-    abyss_.ranking = Base::recordsOf(fields.list("ranks"), abyssPlayerOf);
+    abyss_.ranking = playersOf(fields.list("ranks"), readAbyssRank);
     notify(AbyssRankingArrived, own.floor, own.rank);
     return false;
 }

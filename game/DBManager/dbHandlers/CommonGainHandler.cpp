@@ -12,31 +12,29 @@ namespace DB {
 class CommonGainHandler : public ICommonGainHandler {
 public:
     CommonGain& getCommonGain() override { return gain_; }
-    bool judgeCommonGainData() const override
-    {
-        return gain_.gold != 0 || !gain_.cards.empty() || !gain_.equips.empty() || !gain_.specialItems.empty()
-            || !gain_.chests.empty();
-    }
+    bool judgeCommonGainData() const override { return gain_.gold != 0 || !gain_.things.empty(); }
     void clearCommonGainData() override { gain_.init(); }
 
+    using ICommonGainHandler::addCommonGainData;
+    void addCommonGainData(const Thing& thing) override;
     void setCommonGainDataGold(unsigned gold) override { gain_.gold = gold; }
     void addCommonGainDataCardByGuid(unsigned cardId, unsigned count) override;
     void addCommonGainDataCardByResID(unsigned baseId, unsigned count) override
     {
-        add(gain_.cards, CardBaseDataBase::find(baseId), baseId, count);
+        add({ ThingKind::Card, baseId, count });
     }
     void addCommonGainDataEquipByGuid(unsigned id, unsigned count) override;
     void addCommonGainDataEquipByResID(unsigned baseId, unsigned count) override
     {
-        add(gain_.equips, EquipDataBase::find(baseId), baseId, count);
+        add({ ThingKind::Equip, baseId, count });
     }
     void addCommonGainDataChest(unsigned chestId, unsigned count) override
     {
-        add(gain_.chests, ChestDataBase::find(chestId), chestId, count);
+        add({ ThingKind::Chest, chestId, count });
     }
     void addCommonGainDataSpecialItem(unsigned itemId, unsigned count) override
     {
-        add(gain_.specialItems, SpecialItemDataBase::find(itemId), itemId, count);
+        add({ ThingKind::SpecialItem, itemId, count });
     }
 
     void setCommonGainDataCard(const std::vector<unsigned>& cardIds) override { addCards(cardIds); }
@@ -48,10 +46,7 @@ public:
     }
     void setCommonGainDataCard(const std::list<unsigned>& cardIds) override { addCards(cardIds); }
     void setCommonGainDataEquip(const std::list<unsigned>& ids) override { addEquips(ids); }
-    void setCommonGainDataChest(const std::list<sIDAndNum>& chests) override
-    {
-        gain_.chests.insert(gain_.chests.end(), chests.begin(), chests.end());
-    }
+    void setCommonGainDataChest(const std::list<sIDAndNum>& chests) override { addChests(chests); }
     void setCommonGainDataSpecialItem(const std::list<sIDAndNum>& items) override { addSpecialItems(items); }
 
     const std::vector<RewardShowNext>& getRewardShowNext() const override { return nextRewards_; }
@@ -70,12 +65,11 @@ private:
     bool onSvrCommonGainNotice(unsigned code, Json::Value* answer);
     bool onSverRewardShowNext(unsigned code, Json::Value* answer);
 
-    static void add(std::vector<sIDAndNum>& list, TableRow row, unsigned resId, unsigned count)
+    void add(const Thing& thing)
     {
-        if (row)
-            list.push_back({ 0, resId, count });
+        if (isKnown(thing))
+            gain_.things.push_back(thing);
     }
-    void add(CommonGainType type, unsigned resId, unsigned count);
 
     template <class List> void addCards(const List& ids)
     {
@@ -90,12 +84,12 @@ private:
     template <class List> void addChests(const List& list)
     {
         for (const sIDAndNum& chest : list)
-            addCommonGainDataChest(chest.resId, chest.count);
+            addCommonGainDataChest(chest.id, chest.count);
     }
     template <class List> void addSpecialItems(const List& list)
     {
         for (const sIDAndNum& item : list)
-            addCommonGainDataSpecialItem(item.resId, item.count);
+            addCommonGainDataSpecialItem(item.id, item.count);
     }
 
     CommonGain gain_;
@@ -113,29 +107,22 @@ void CommonGainHandler::addCommonGainDataCardByGuid(unsigned cardId, unsigned co
 {
     auto* cards = peer<ICardInfoHandler>();
     if (const CardInfo* card = cards ? cards->GetCardInfoByID(cardId) : nullptr)
-        gain_.cards.push_back({ cardId, card->getBaseId(), count });
+        add({ ThingKind::Card, card->getBaseId(), count, cardId });
 }
 
 void CommonGainHandler::addCommonGainDataEquipByGuid(unsigned id, unsigned count)
 {
     auto* equips = peer<IBagEquipHandler>();
     if (const BagEquip* equip = equips ? equips->getEquipByGuid(id) : nullptr)
-        gain_.equips.push_back({ id, equip->getBaseId(), count });
+        add({ ThingKind::Equip, equip->getBaseId(), count, id });
 }
 
-void CommonGainHandler::add(CommonGainType type, unsigned resId, unsigned count)
+void CommonGainHandler::addCommonGainData(const Thing& thing)
 {
-    switch (type) {
-    case CommonGainType::Card:
-    case CommonGainType::OtherCard:
-        return addCommonGainDataCardByResID(resId, count);
-    case CommonGainType::Equip:
-        return addCommonGainDataEquipByResID(resId, count);
-    case CommonGainType::SpecialItem:
-        return addCommonGainDataSpecialItem(resId, count);
-    case CommonGainType::Chest:
-        return addCommonGainDataChest(resId, count);
-    }
+    if (thing.isGold())
+        gain_.gold += thing.count;
+    else
+        add(thing);
 }
 
 // The same thing may come in several parts; a later kind under the same id takes the place of the earlier
@@ -146,14 +133,14 @@ bool CommonGainHandler::onSvrCommonGainNotice(unsigned code, Json::Value* answer
         return false;
     std::map<unsigned, CommonGainStruct> merged;
     for (const Json::Value& element : Fields(answer).list("data")) {
-        const Fields gain(element);
-        const auto id = gain.get<unsigned>("id");
-        const auto type = static_cast<CommonGainType>(gain.get<int>("type"));
-        CommonGainStruct& known = merged[id];
-        known = { id, gain.get<unsigned>("num") + (known.type == type ? known.num : 0), type };
+        CommonGainStruct gain = thingOf(Fields(element), "id", "num");
+        const auto known = merged.find(gain.id);
+        if (known != merged.end() && known->second.kind == gain.kind)
+            gain.count += known->second.count;
+        merged.insert_or_assign(gain.id, gain);
     }
     for (const auto& [id, gain] : merged)
-        add(gain.type, id, gain.num);
+        addCommonGainData(gain);
     if (judgeCommonGainData())
         UI::screens().showStaticLayer("Gain");
     return true;
@@ -161,8 +148,7 @@ bool CommonGainHandler::onSvrCommonGainNotice(unsigned code, Json::Value* answer
 
 static RewardShowNext nextRewardOf(const Fields& fields)
 {
-    return { fields.get<unsigned>("diffDay"), fields.get<unsigned>("id"), fields.get<unsigned>("type"),
-        fields.get<unsigned>("num") };
+    return { thingOf(fields, "id", "num"), fields.get<unsigned>("diffDay") };
 }
 
 bool CommonGainHandler::onSverRewardShowNext(unsigned, Json::Value* answer)

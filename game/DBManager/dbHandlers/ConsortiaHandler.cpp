@@ -199,48 +199,32 @@ bool ConsortiaHandler::onSvrSynConsortiaNotice(unsigned code, Json::Value* answe
 
 // All guilds, and those who want to join this one
 
-static ConsortiaRankData guildOf(const Fields& fields)
+static void readGuild(const Fields& fields, ConsortiaRankData& guild)
 {
-    ConsortiaRankData guild;
     fields.read("rank", guild.rank).read("bloodId", guild.bloodId).read("name", guild.name);
-    fields.read("userId", guild.userId).read("userRole", guild.userRole);
-    fields.read("members", guild.members).read("allMember", guild.allMember);
-    fields.read("general", guild.general).read("sex", guild.sex).read("apply", guild.apply);
-    return guild;
+    fields.read("members", guild.members).read("allMember", guild.allMember).read("apply", guild.apply);
 }
 
 bool ConsortiaHandler::onSvrSynConsortiaRank(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    ranking_ = Base::recordsOf(Base::listOf(answer), guildOf);
+    ranking_ = playersOf(Base::listOf(answer), readGuild);
     notify(GuildRankingArrived);
     return true;
 }
 
-// What applicants and members have in common: the player, with the card that leads his line-up.
-template <class Person> static Person personOf(const Json::Value& json)
+static void readApplication(const Fields& fields, ConsortiaApprovalData& application)
 {
-    Person person;
-    const Fields fields(json);
-    fields.read("userId", person.userId).read("userRole", person.userRole);
-    person.card.updateByJsonValue(json);
-    fields.read("activeStarLevel", person.activeStarLevel);
-    fields.read("sex", person.sex).read("general", person.general);
-    return person;
+    fields.read("applyId", application.applyId).read("fans", application.fans);
+    fields.read("approve", application.approve);
 }
 
 bool ConsortiaHandler::onSvrSynConsortiaApprovalList(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    applications_.clear();
-    for (const Json::Value& json : Base::listOf(answer)) {
-        auto& application = applications_.emplace_back(personOf<ConsortiaApprovalData>(json));
-        const Fields fields(json);
-        fields.read("applyId", application.applyId).read("fans", application.fans);
-        fields.read("approve", application.approve);
-    }
+    applications_ = playersOf(Base::listOf(answer), readApplication);
     notify(GuildApplicationsArrived);
     return true;
 }
@@ -256,21 +240,22 @@ void ConsortiaHandler::onDeleteApprovalId(unsigned applyId)
 
 static void removeMember(std::vector<ConsortiaMembersData>& members, unsigned userId)
 {
-    const auto member = std::ranges::find(members, userId, &ConsortiaMembersData::userId);
+    const auto member = std::ranges::find(members, userId, &ConsortiaMembersData::getUserGuid);
     if (member != members.end())
         members.erase(member);
+}
+
+static void readPost(const Fields& fields, ConsortiaMembersData& member)
+{
+    fields.read("roleId", member.roleId);
 }
 
 bool ConsortiaHandler::onSvrSynConsortiaMembers(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    members_.clear();
-    for (const Json::Value& json : Base::listOf(answer)) {
-        auto& member = members_.emplace_back(personOf<ConsortiaMembersData>(json));
-        Fields(json).read("roleId", member.roleId);
-    }
-    const auto self = std::ranges::find(members_, selfId(), &ConsortiaMembersData::userId);
+    members_ = playersOf(Base::listOf(answer), readPost);
+    const auto self = std::ranges::find(members_, selfId(), &ConsortiaMembersData::getUserGuid);
     if (self != members_.end()) {
         self_ = *self;
         info_.roleId = self_.roleId;

@@ -141,16 +141,12 @@ bool DailyActiveValueHandler::onSvrRecvDailyActiveValueList(unsigned code, Json:
     return true;
 }
 
-static DailyActiveAward awardOf(const Fields& fields)
-{
-    return { fields.get<unsigned>("type"), fields.get<unsigned>("itemId"), fields.get<unsigned>("count") };
-}
-
 bool DailyActiveValueHandler::onSvrRecvDailyActiveValueGetBox(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    awards_ = Base::recordsOf(Fields(answer).list("awards"), awardOf);
+    awards_ = Base::recordsOf(
+        Fields(answer).list("awards"), [](const Fields& award) { return thingOf(award, "itemId", "count"); });
     notify(DailyBoxOpened);
     return true;
 }

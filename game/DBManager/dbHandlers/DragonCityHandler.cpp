@@ -87,9 +87,10 @@ bool DragonCityHandler::onSvrSynDragonCityIndex(unsigned code, Json::Value* answ
         return false;
     DragonCityIndexData& city = state_.city;
     const Fields fields(answer);
-    fields.read("bloodId", city.bloodId).read("userId", city.userId).read("userRole", city.userRole);
-    fields.read("name", city.name).read("autoId", city.autoId).read("activeStarLevel", city.activeStarLevel);
-    fields.read("sex", city.sex).read("general", city.general).read("apply", city.apply);
+    if (answer)
+        city.updateByJsonValue(*answer);
+    fields.read("bloodId", city.bloodId).read("name", city.name).read("autoId", city.autoId);
+    fields.read("apply", city.apply);
     fields.read("fighting", city.fighting).read("startTime", city.startTime).read("endTime", city.endTime);
     fields.read("leftHp", city.leftHp).read("gain", city.gain);
     notify(DragonCityArrived);
@@ -174,26 +175,17 @@ bool DragonCityHandler::onSvrSynDragonCityOccupy(unsigned code, Json::Value* ans
 
 // The ranking by damage
 
-static DragonCityDPSRankData rankOf(const Json::Value& json)
+static void readDamage(const Fields& fields, DragonCityDPSRankData& line)
 {
-    DragonCityDPSRankData line;
-    const Fields fields(json);
-    fields.read("rank", line.rank).read("name", line.name).read("userId", line.userId);
-    fields.read("userRole", line.userRole).read("activeStarLevel", line.activeStarLevel);
-    fields.read("sex", line.sex).read("general", line.general).read("damage", line.damage);
-    fields.read("gain", line.gain);
-    line.card.updateByJsonValue(json);
-    line.player.updateByJsonValue(json);
-    return line;
+    fields.read("rank", line.rank).read("name", line.name);
+    fields.read("damage", line.damage).read("gain", line.gain);
 }
 
 bool DragonCityHandler::onSvrSynDragonCityDPSRank(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    state_.ranking.clear();
-    for (const Json::Value& line : Base::listOf(answer))
-        state_.ranking.push_back(rankOf(line));
+    state_.ranking = playersOf(Base::listOf(answer), readDamage);
     notify(DragonCityRankingArrived);
     return true;
 }

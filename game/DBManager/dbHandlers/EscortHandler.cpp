@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/TableManager/ConfigTableMgr.h"
+#include "game/base/ColorText.h"
 #include "game/base/EntryAt.h"
 
 #include <algorithm>
@@ -191,15 +192,27 @@ bool EscortHandler::onSvrDestination(unsigned code, Json::Value* answer)
     return true;
 }
 
+// These lists have names of their own for what others call "userRole", "id" and "changes".
+template <class Player> static Player playerOf(const Fields& fields)
+{
+    Player player;
+    player.setUserGuid(fields.get<unsigned>("userId"));
+    player.setNickName(fields.get<std::string>("userName"));
+    player.setSex(fields.has("sex") ? fields.get<std::uint8_t>("sex") : std::uint8_t(Base::Male));
+    CardInfoBase& card = player.getPlayerCard();
+    card.setBaseId(fields.get<unsigned>("cardId"));
+    fields.read("level", card.level).read("conversion", card.changes);
+    fields.read("star_lev", card.starLevel).read("starLev", card.starLevel);
+    return player;
+}
+
 // Friends who lend a card
 
 static EscortFriend friendOf(const Fields& fields)
 {
-    EscortFriend person;
-    fields.read("userName", person.userName).read("userId", person.userId).read("sex", person.sex);
-    fields.read("autoId", person.autoId).read("cardId", person.cardId).read("level", person.level);
-    fields.read("conversion", person.conversion).read("allNum", person.allNum).read("mNum", person.mNum);
-    fields.read("mallNum", person.mallNum);
+    auto person = playerOf<EscortFriend>(fields);
+    fields.read("autoId", person.autoId).read("allNum", person.allNum);
+    fields.read("mNum", person.mNum).read("mallNum", person.mallNum);
     return person;
 }
 
@@ -272,12 +285,9 @@ bool EscortHandler::onSvrEscortResult(unsigned code, Json::Value* answer)
 
 static InterceptTarget targetOf(const Fields& fields)
 {
-    InterceptTarget target;
-    fields.read("userName", target.userName).read("userId", target.userId).read("sex", target.sex);
-    fields.read("friend", target.isFriend).read("cardId", target.cardId).read("level", target.level);
-    fields.read("conversion", target.conversion).read("star_lev", target.starLevel);
-    fields.read("place", target.place).read("num", target.num).read("gold", target.gold);
-    fields.read("targetName", target.targetName);
+    auto target = playerOf<InterceptTarget>(fields);
+    fields.read("friend", target.isFriend).read("place", target.place).read("num", target.num);
+    fields.read("gold", target.gold).read("targetName", target.targetName);
     return target;
 }
 
@@ -302,7 +312,7 @@ bool EscortHandler::requestGetInterceptFighter()
 {
     const InterceptTarget* target = GetCurSelectInterceptTarget();
     return target
-        && request("escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->userId } });
+        && request("escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->getUserGuid() } });
 }
 
 bool EscortHandler::onSvrInterceptFighters(unsigned code, Json::Value* answer)
@@ -341,10 +351,8 @@ bool EscortHandler::onSvrRemind(unsigned code, Json::Value* answer)
 
 static EscortRank rankOf(const Fields& fields)
 {
-    EscortRank line;
-    fields.read("rank", line.rank).read("userId", line.userId).read("userName", line.userName);
-    fields.read("sex", line.sex).read("friend", line.isFriend).read("cardId", line.cardId);
-    fields.read("level", line.level).read("conversion", line.conversion).read("starLev", line.starLevel);
+    auto line = playerOf<EscortRank>(fields);
+    fields.read("rank", line.rank).read("friend", line.isFriend);
     fields.read("allNum", line.allNum).read("fans", line.fans);
     line.self = fields.get<int>("self") > 0;
     return line;

@@ -144,28 +144,20 @@ const MinUserInfo* FriendHandler::at(const Ids& ids, unsigned index) const
     return user != users_.end() ? &user->second : nullptr;
 }
 
-static MinUserInfo JsonValueToMinUserInfo(const Json::Value& json)
+static void JsonValueToMinUserInfo(const Fields& fields, MinUserInfo& user)
 {
-    MinUserInfo user;
-    const Fields fields(json);
-    fields.read("userId", user.userId).read("userRole", user.userRole).read("general", user.general);
-    fields.read("sex", user.sex).read("friendFans", user.friendFans).read("city", user.city);
-    user.card.updateByJsonValue(json);
-    fields.read("online", user.online).read("time", user.time).read("activeStarLevel", user.activeStarLevel);
-    fields.read("friend", user.isFriend).read("otherPlayerVipLevel", user.otherPlayerVipLevel);
-    fields.read("mainCardId", user.mainCardId).read("level", user.level).read("star_lev", user.starLevel);
+    fields.read("friendFans", user.friendFans).read("city", user.city).read("mainCardId", user.mainCardId);
+    fields.read("online", user.online).read("time", user.time).read("friend", user.isFriend);
     fields.read("ask", user.ask).read("present", user.present);
     fields.read("asked", user.asked).read("ableGain", user.ableGain);
-    return user;
 }
 
 FriendHandler::Ids FriendHandler::remember(const Json::Value& users)
 {
     Ids ids;
-    for (const Json::Value& json : users) {
-        MinUserInfo user = JsonValueToMinUserInfo(json);
-        ids.push_back(user.userId);
-        users_[user.userId] = std::move(user);
+    for (const MinUserInfo& user : playersOf(users, JsonValueToMinUserInfo)) {
+        ids.push_back(user.getUserGuid());
+        users_[user.getUserGuid()] = user;
     }
     return ids;
 }

@@ -153,8 +153,9 @@ void MailHandler::changeUnread(int change)
 static MailAppendData attachmentOf(const Fields& fields)
 {
     MailAppendData attachment;
-    fields.read("type", attachment.type).read("count", attachment.count);
-    fields.read("id", attachment.itemId).read("itemId", attachment.itemId); // "id" in sent mails
+    attachment.kind = kindOfAttachment(fields.get<unsigned>("type"));
+    attachment.count = fields.get<unsigned>("count");
+    fields.read("id", attachment.id).read("itemId", attachment.id); // "id" in sent mails
     fields.read("descrip", attachment.descrip).read("starLevel", attachment.starLevel);
     fields.read("level", attachment.level).read("inheritPro", attachment.inheritPro);
     return attachment;
@@ -162,8 +163,6 @@ static MailAppendData attachmentOf(const Fields& fields)
 
 static MailData mailOf(const Fields& fields)
 {
-    constexpr int goldType = 1;
-    constexpr unsigned goldItem = 1;
     MailData mail;
     fields.read("id", mail.id).read("sender", mail.sender).read("receiver", mail.receiver);
     mail.read = fields.get<bool>("read");
@@ -173,7 +172,7 @@ static MailData mailOf(const Fields& fields)
     fields.read("title", mail.title).read("context", mail.context);
     fields.read("path", mail.path).read("index", mail.index).read("mailType", mail.mailType);
     for (MailAppendData& attachment : Base::recordsOf(fields.list("attas"), attachmentOf))
-        if (attachment.type == goldType && attachment.itemId == goldItem)
+        if (attachment.isGold())
             mail.gold += attachment.count;
         else
             mail.attachments.push_back(std::move(attachment));

@@ -70,8 +70,9 @@ bool MallHandler::refuse(unsigned code)
 
 static MallItemInfo itemOf(const Fields& fields)
 {
-    return { fields.get<unsigned>("itemId"), fields.get<unsigned>("newId"), fields.get<std::uint8_t>("type"),
-        fields.get<unsigned>("count"), fields.get<unsigned>("nameId") };
+    MallItemInfo item = thingOf(fields, "itemId", "count");
+    item.guid = fields.get<unsigned>("newId");
+    return item;
 }
 
 // Chests
@@ -189,8 +190,7 @@ static RankChestListData rankChestOf(const Fields& fields)
     fields.read("icon", chest.icon).read("iconIndex", chest.iconIndex).read("name", chest.name);
     fields.read("type", chest.type).read("nameColor", chest.nameColor);
     chest.dropList = Base::recordsOf(fields.list("dropList"), [](const Fields& drop) {
-        return DropListData{ drop.get<unsigned>("count"), drop.get<unsigned>("itemId"),
-            drop.get<std::uint8_t>("type"), drop.get<unsigned>("weight") };
+        return DropListData{ thingOf(drop, "itemId", "count"), drop.get<unsigned>("weight") };
     });
     return chest;
 }

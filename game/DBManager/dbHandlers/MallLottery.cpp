@@ -21,12 +21,15 @@ MallLotteryOneInfo* MallHandler::lottery(unsigned lotteryId)
     return lotteryId >= 1 && lotteryId <= lotteries_.size() ? &lotteries_[lotteryId - 1] : nullptr;
 }
 
+static MallSpecialInfo specialOf(const Fields& fields)
+{
+    return { kindOf(fields.get<unsigned>("type")), fields.get<unsigned>("itemId"), 1, 0,
+        fields.get<std::uint16_t>("level"), fields.get<std::uint8_t>("starLevel") };
+}
+
 static MallLotteryInfo cellOf(const Fields& fields)
 {
-    MallLotteryInfo cell;
-    fields.read("type", cell.type).read("index", cell.index).read("itemId", cell.itemId);
-    fields.read("lotteryId", cell.lotteryId).read("level", cell.level).read("starLevel", cell.starLevel);
-    return cell;
+    return { specialOf(fields), fields.get<std::uint8_t>("index"), fields.get<std::uint8_t>("lotteryId") };
 }
 
 static void readCosts(const Fields& fields, MallLotteryOneInfo& wheel)
@@ -35,19 +38,13 @@ static void readCosts(const Fields& fields, MallLotteryOneInfo& wheel)
     wheel.playCost = fields.get<std::uint16_t>("playCost");
 }
 
-static MallSpecialInfo specialOf(const Fields& fields)
-{
-    return { fields.get<unsigned>("itemId"), fields.get<std::uint8_t>("starLevel"),
-        fields.get<std::uint16_t>("level"), fields.get<std::uint8_t>("type") };
-}
-
 void MallHandler::addSpecialItems(const Fields& answer)
 {
     for (const Json::Value& json : answer.list("specialItems")) {
         const Fields item(json);
         if (auto* wheel = lottery(item.get<unsigned>("lotteryId")))
             wheel->specialItems.push_back(
-                { item.get<unsigned>("specialItemId"), item.get<unsigned>("count") });
+                { ThingKind::LotteryMark, item.get<unsigned>("specialItemId"), item.get<unsigned>("count") });
     }
 }
 
@@ -148,11 +145,11 @@ void MallHandler::AddSpecialItemNum(unsigned short specialItemId, unsigned char 
     if (index >= lotteries_.size())
         return;
     auto& items = lotteries_[index].specialItems;
-    const auto item = std::ranges::find(items, specialItemId, &MallItemCountInfo::id);
+    const auto item = std::ranges::find(items, specialItemId, &MallSpecialInfo::id);
     if (item != items.end())
         ++item->count;
     else
-        items.push_back({ specialItemId, 1 });
+        items.push_back({ ThingKind::LotteryMark, specialItemId });
 }
 
 } // namespace DB

@@ -75,11 +75,8 @@ bool MallHandler::onSvrUpdateGetFirstRechargeAward(unsigned code, Json::Value* a
 {
     if (code != 0)
         return true;
-    firstRechargeAward_ = {};
-    Fields(answer)
-        .object("award")
-        .read("type", firstRechargeAward_.type)
-        .read("itemId", firstRechargeAward_.itemId);
+    const Fields award = Fields(answer).object("award");
+    firstRechargeAward_ = { kindOf(award.get<unsigned>("type")), award.get<unsigned>("itemId") };
     notify(FirstRechargeAwardTaken);
     return true;
 }

@@ -39,8 +39,8 @@ void MysteriousShopHandler::registerProtocalPair()
 
 static EquipInfoData goodOf(const Fields& fields)
 {
-    return { fields.get<unsigned>("propid"), fields.get<unsigned>("pstatus"), fields.get<unsigned>("num"),
-        fields.get<unsigned>("type"), fields.get<unsigned>("gold") };
+    return { thingOf(fields, "propid", "num"), fields.get<unsigned>("gold"),
+        fields.get<unsigned>("pstatus") == 1 };
 }
 
 static MysteriousShopInfo shopOf(const Fields& fields, const char* goodsKey)

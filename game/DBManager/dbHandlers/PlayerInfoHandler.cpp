@@ -544,8 +544,8 @@ bool PlayerInfoHandler::getLoginRewardIsHave(unsigned day)
 
 static DaysRewardGiftInfo newServerGiftOf(const Fields& fields)
 {
-    return { fields.get<std::uint32_t>("id"), fields.get<std::uint8_t>("type"), fields.get<std::uint8_t>("n"),
-        fields.get<std::uint8_t>("day"), fields.get<std::uint8_t>("getFlag") };
+    return { thingOf(fields, "id", "n"), fields.get<std::uint8_t>("day"),
+        fields.get<std::uint8_t>("getFlag") };
 }
 
 bool PlayerInfoHandler::onSvrNewServerGift(unsigned, Json::Value* answer)

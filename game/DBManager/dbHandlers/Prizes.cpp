@@ -8,10 +8,18 @@
 
 namespace DB {
 
-static void add(PrizeItems& items, const PrizeItem& item)
+static void add(PrizeItems& items, const Thing& item)
 {
-    if (item.baseId != 0)
+    if (item.id != 0)
         items.push_back(item);
+}
+
+PrizeItems BasePrize::all() const
+{
+    PrizeItems items = cards;
+    items.insert(items.end(), equips.begin(), equips.end());
+    items.insert(items.end(), others.begin(), others.end());
+    return items;
 }
 
 bool readPrizes(const Json::Value* answer, BasePrize& prize)
@@ -24,12 +32,14 @@ bool readPrizes(const Json::Value* answer, BasePrize& prize)
     const Fields fields(answer);
     for (const unsigned id : Base::valuesOf<unsigned>(fields.list("card")))
         if (const CardInfo* card = cards->GetCardInfoByID(id))
-            add(prize.cards, { id, card->getBaseId(), 1, card->getType() });
+            add(prize.cards, { ThingKind::Card, card->getBaseId(), 1, id });
     for (const unsigned id : Base::valuesOf<unsigned>(fields.list("equip")))
         if (const BagEquip* equip = equips->getEquipByGuid(id))
-            add(prize.equips, { id, equip->getBaseId(), 1, 0 });
+            add(prize.equips, { ThingKind::Equip, equip->getBaseId(), 1, id });
     for (const Json::Value& other : fields.list("other"))
-        add(prize.others, { 0, Fields(other).get<unsigned>("id"), Fields(other).get<unsigned>("num"), 0 });
+        add(prize.others,
+            { ThingKind::SpecialItem, Fields(other).get<unsigned>("id"),
+                Fields(other).get<unsigned>("num") });
     return true;
 }
 

@@ -166,7 +166,7 @@ static TaskRoundInfo roundOf(const Fields& fields)
     TaskRoundInfo round{ fields.get<unsigned>("nLevel"), fields.get<unsigned>("dLevel"),
         fields.get<unsigned>("addExp"), {} };
     if (const auto id = fields.get<unsigned>("id"))
-        round.items.push_back({ id, fields.get<unsigned>("type") });
+        round.items.push_back({ kindOf(fields.get<unsigned>("type")), 0, 1, id });
     return round;
 }
 

@@ -147,11 +147,7 @@ bool UpgradeGiftHandler::getGiftListByLevel(unsigned char level, std::vector<Gif
     const auto row = UpgradeGiftDataBase::find(level);
     if (!row)
         return false;
-    items.clear();
-    for (const std::string& item : piecesOf(row.gifts(), ";"))
-        if (const auto parts = piecesOf(item, "-"); parts.size() == 3)
-            items.push_back({ static_cast<int>(numberOf(parts[0])), static_cast<int>(numberOf(parts[1])),
-                static_cast<int>(numberOf(parts[2])) });
+    items = thingsOf(row.gifts());
     return true;
 }
 

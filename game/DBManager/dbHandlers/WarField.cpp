@@ -126,16 +126,6 @@ bool ActivityHandler::onWarFieldFighterOpinion(unsigned code, Json::Value* answe
     return true;
 }
 
-static WarFieldEnemyInfo enemyOf(const Fields& fields)
-{
-    WarFieldEnemyInfo enemy;
-    fields.read("autoId", enemy.autoId).read("changes", enemy.changes).read("id", enemy.id);
-    fields.read("level", enemy.level).read("sex", enemy.sex).read("starLev", enemy.starLev);
-    fields.read("totalPower", enemy.totalPower).read("userId", enemy.userId);
-    fields.read("general", enemy.general).read("userRole", enemy.userRole);
-    return enemy;
-}
-
 // Of a fort and of a hero, who defends nothing.
 bool ActivityHandler::onSvrWarFieldResult(unsigned code, Json::Value* answer)
 {
@@ -152,7 +142,7 @@ bool ActivityHandler::onSvrWarFieldResult(unsigned code, Json::Value* answer)
     fields.read("defenceFlag", war_.playsDefence).read("heroFlag", war_.playsHero);
     const bool isComplete = readPrizes(answer, result);
     war_.result = std::move(result);
-    war_.enemy = enemyOf(fields.object("fighter"));
+    war_.enemy = WarFieldEnemyInfo(fields["fighter"]);
     if (isComplete)
         notify(FightResultArrived);
     return isComplete;
@@ -160,10 +150,10 @@ bool ActivityHandler::onSvrWarFieldResult(unsigned code, Json::Value* answer)
 
 // Heroes
 
-static WarFieldRankingPlayerInfo warHeroOf(const Fields& fields)
+static void readWarHero(const Fields& fields, WarFieldRankingPlayerInfo& hero)
 {
-    return { fields.get<unsigned>("id"), fields.get<unsigned>("level"), fields.get<std::string>("role"),
-        fields.get<unsigned>("userId"), fields.get<std::string>("rank") };
+    hero.setNickName(fields.get<std::string>("role"));
+    fields.read("rank", hero.rank);
 }
 
 bool ActivityHandler::onSvrWarFieldHeroRanking(unsigned code, Json::Value* answer)
@@ -174,7 +164,7 @@ bool ActivityHandler::onSvrWarFieldHeroRanking(unsigned code, Json::Value* answe
     const Fields fields(answer);
     fields.read("selfRank", own.selfRank).read("heroFlag", own.heroFlag).read("fightFlag", own.fightFlag);
     fields.read("heroN", own.heroN);
-    war_.ranking = Base::recordsOf(fields.list("ranks"), warHeroOf);
+    war_.ranking = playersOf(fields.list("ranks"), readWarHero);
     notify(WarRankingArrived);
     return false;
 }
@@ -183,8 +173,9 @@ bool ActivityHandler::onSvrWarFieldHeroRanking(unsigned code, Json::Value* answe
 
 static WarFieldShopInfo goodOf(const Fields& fields)
 {
-    return { fields.get<unsigned>("id"), fields.get<std::int16_t>("type"), fields.get<unsigned>("autoId"),
-        fields.get<unsigned>("needExploit"), fields.get<bool>("buyFlag"), fields.get<std::string>("name") };
+    return { { kindOf(fields.get<unsigned>("type")), fields.get<unsigned>("id") },
+        fields.get<unsigned>("autoId"), fields.get<unsigned>("needExploit"), fields.get<bool>("buyFlag"),
+        fields.get<std::string>("name") };
 }
 
 bool ActivityHandler::onSvrWarFieldShop(unsigned code, Json::Value* answer)

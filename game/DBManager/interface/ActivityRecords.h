@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
 #include "game/DBManager/interface/PrizeRecords.h"
 
 #include <string>
@@ -41,10 +42,9 @@ struct AbyssBuffInfo {
     std::uint32_t rate = 0;
 };
 
-struct abyssRankingPlayerInfo {
-    std::uint32_t userId = 0, floor = 0, rank = 0;
-    std::uint32_t cardId = 0, cardBaseId = 0, level = 0, changes = 0;
-    std::string userRole;
+struct abyssRankingPlayerInfo : OtherPlayerInfoBase {
+    std::uint32_t floor = 0, rank = 0;
+    std::uint32_t cardId = 0; // his own card
 };
 
 struct AbyssRankPersonInfo {
@@ -58,14 +58,11 @@ struct AbyssCleanResult : BasePrize {
     std::int32_t exp = 0;
 };
 
+using DailyFirstPayPrize = Thing;
 struct DailyFirstPayInfo {
     std::string day;
     std::uint16_t strengthLimitAdd = 0;
     std::uint32_t strengthAdd = 0;
-};
-
-struct DailyFirstPayPrize {
-    std::uint32_t id = 0, num = 0, type = 0;
 };
 
 } // namespace DB

@@ -5,14 +5,15 @@
 #include "game/DBManager/common/Player/ArenaHeroRankPlayer.h"
 #include "game/DBManager/common/Player/ArenaRankPlayer.h"
 #include "game/DBManager/common/Player/PlayerExp.h"
+#include "game/DBManager/common/Thing.h"
 
 #include <vector>
 
 namespace DB {
 
 // A prize for a rank.
-struct ArenaRankEquipList {
-    std::uint32_t genId = 0, status = 0, itemType = 0, itemId = 0, itemN = 0;
+struct ArenaRankEquipList : Thing {
+    std::uint32_t genId = 0, status = 0;
 };
 
 struct sysFightMsg {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DBManager/common/CardInfo/HeroCardInfo.h"
+#include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
 
 #include <cstdint>
 
@@ -21,18 +22,15 @@ struct stBigCardBass {
 };
 
 // A row of the campaign ranking.
-struct stPlayerBattleRank {
-    std::uint32_t rank = 0, userId = 0;
-    std::string userRole;
+struct stPlayerBattleRank : OtherPlayerInfoBase {
+    std::uint32_t rank = 0;
     std::uint32_t battle = 0, play = 0, chapter = 0, difficulty = 0;
 };
 
 // A row of the ranking of cards by power.
-struct stUserCardBattle {
-    std::uint32_t rank = 0, userId = 0;
-    std::string userRole;
-    std::uint32_t cardBaseId = 0, cardBattleSum = 0, autoId = 0;
-    std::uint16_t level = 0, changes = 0;
+struct stUserCardBattle : OtherPlayerInfoBase {
+    std::uint32_t rank = 0, cardBattleSum = 0;
+    std::uint32_t autoId = 0; // of the card
 };
 
 // A piece of equipment that a viewed card wears.

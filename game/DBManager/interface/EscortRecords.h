@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
 #include "game/DBManager/interface/PrizeRecords.h"
 #include "names/Tables.h"
 
@@ -13,38 +14,22 @@ struct EscortDest {
 };
 
 // A friend who may lend a card.
-struct EscortFriend {
-    std::string userName;
-    std::uint32_t userId = 0;
-    std::uint8_t sex = 0;
-    std::uint32_t autoId = 0, cardId = 0;
-    std::uint16_t level = 0;
-    std::uint8_t conversion = 0;
-    std::uint32_t allNum = 0, mNum = 0, mallNum = 0;
+struct EscortFriend : OtherPlayerInfoBase {
+    std::uint32_t autoId = 0; // of the card
+    std::uint32_t allNum = 0, mNum = 0, mallNum = 0; // its power, and the two parts of it
 };
 
 // A player who may be intercepted.
-struct InterceptTarget {
-    std::string userName;
-    std::uint32_t userId = 0;
-    std::uint8_t sex = 0;
+struct InterceptTarget : OtherPlayerInfoBase {
     bool isFriend = false;
-    std::uint32_t cardId = 0;
-    std::uint16_t level = 0;
-    std::uint8_t conversion = 0, starLevel = 0, place = 0, num = 0;
+    std::uint8_t place = 0, num = 0; // his destination, and how far he is
     std::uint32_t gold = 0;
     std::string targetName;
 };
 
-struct EscortRank {
+struct EscortRank : OtherPlayerInfoBase {
     std::uint8_t rank = 0;
-    std::uint32_t userId = 0;
-    std::string userName;
-    std::uint8_t sex = 0;
     bool isFriend = false, self = false;
-    std::uint32_t cardId = 0;
-    std::uint16_t level = 0;
-    std::uint8_t conversion = 0, starLevel = 0;
     std::uint32_t allNum = 0, fans = 0;
 };
 

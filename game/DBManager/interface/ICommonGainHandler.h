@@ -17,6 +17,13 @@ public:
     virtual bool judgeCommonGainData() const = 0; // whether there is something to show
     virtual void clearCommonGainData() = 0;
 
+    // Gold adds up.
+    virtual void addCommonGainData(const Thing& thing) = 0;
+    void addCommonGainData(const std::vector<Thing>& things)
+    {
+        for (const Thing& thing : things)
+            addCommonGainData(thing);
+    }
     virtual void setCommonGainDataGold(unsigned gold) = 0;
     virtual void addCommonGainDataCardByGuid(unsigned cardId, unsigned count) = 0;
     virtual void addCommonGainDataCardByResID(unsigned baseId, unsigned count) = 0;

@@ -1,36 +1,23 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "game/DBManager/common/Thing.h"
 
 namespace DB {
 
-// A cell of the lottery wheel.
-struct MallLotteryInfo {
-    std::uint32_t itemId = 0;
-    std::uint8_t type = 0, index = 0, lotteryId = 0, starLevel = 0;
-    std::uint16_t level = 0;
-    std::int16_t exp = 0; // only after a play
-};
+using MallSpecialInfo = Thing;
 
-struct MallItemCountInfo {
-    std::uint32_t id = 0, count = 0;
+// A cell of the lottery wheel.
+struct MallLotteryInfo : Thing {
+    std::uint8_t index = 0, lotteryId = 0;
+    std::int16_t exp = 0; // only after a play
 };
 
 // A wheel of twelve cells. The server counts the wheels from 1.
 struct MallLotteryOneInfo {
     std::int32_t exp = 0;
     std::uint16_t refreshCost = 0, playCost = 0;
-    std::vector<MallItemCountInfo> specialItems;
+    std::vector<MallSpecialInfo> specialItems; // what the marks have in store
     std::vector<MallLotteryInfo> cells;
-};
-
-struct MallSpecialInfo {
-    std::uint32_t itemId = 0;
-    std::uint8_t starLevel = 0;
-    std::uint16_t level = 0;
-    std::uint8_t type = 0;
 };
 
 // What was really won.

@@ -1,21 +1,14 @@
 #pragma once
 
 #include "engine/base/Object.h"
-
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "game/DBManager/common/Thing.h"
 
 namespace DB {
 
 enum MailList : std::uint8_t { ReceivedMails = 0, SentMails = 1, NoMails = 255 };
 
-struct MailAppendData {
-    std::uint8_t type = 0;
-    std::uint32_t itemId = 0, count = 0;
+struct MailAppendData : Thing {
     std::string descrip;
-    std::uint8_t starLevel = 0;
-    std::int32_t level = 0;
     std::uint8_t inheritPro = 0;
 };
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "game/DBManager/common/Thing.h"
 
 namespace DB {
+
+using MallItemInfo = Thing; // of a result or an award
 
 struct ChestInfo {
     std::uint32_t chestId = 0, nameId = 0;
@@ -18,14 +18,6 @@ struct MallNotice {
     std::uint16_t id = 0;
     std::string context, startTime, endTime, icon;
     std::uint8_t iconIndex = 0, type = 0;
-};
-
-// An item of a result or an award.
-struct MallItemInfo {
-    std::uint32_t itemId = 0;
-    std::uint32_t newId = 0; // of a new card or piece of equipment
-    std::uint8_t type = 0;
-    std::uint32_t count = 0, nameId = 0;
 };
 
 struct MallActivity {
@@ -65,9 +57,7 @@ struct FastBuyData {
     std::uint32_t price = 0;
 };
 
-struct DropListData {
-    std::uint32_t count = 0, itemId = 0;
-    std::uint8_t type = 0; // 1 card, 2 equipment, 3 special item
+struct DropListData : Thing {
     std::uint32_t weight = 0;
 };
 

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "game/DBManager/common/Thing.h"
 
 namespace DB {
 
@@ -57,9 +55,8 @@ struct DaysRewardInfo {
     std::uint32_t diffTime = 0; // milliseconds
     std::uint8_t day = 0;
 };
-struct DaysRewardGiftInfo {
-    std::uint32_t id = 0;
-    std::uint8_t type = 0, count = 0, day = 0, getFlag = 0;
+struct DaysRewardGiftInfo : Thing {
+    std::uint8_t day = 0, getFlag = 0;
 };
 
 struct NovicInfo {

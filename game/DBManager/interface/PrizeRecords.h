@@ -1,19 +1,12 @@
 #pragma once
 
+#include "game/DBManager/common/Thing.h"
+
 #include <array>
-#include <cstdint>
-#include <vector>
 
 namespace DB {
 
-// One won item.
-struct PrizeItem {
-    std::uint32_t id = 0; // of the card or the piece of equipment; 0 for other items
-    std::uint32_t baseId = 0;
-    std::uint32_t count = 0;
-    std::uint32_t cardType = 0;
-};
-
+using PrizeItem = Thing;
 using PrizeItems = std::vector<PrizeItem>;
 
 // What a fight or an action brought.
@@ -24,6 +17,7 @@ struct BasePrize {
 
     void clear() { *this = {}; }
     std::size_t size() const { return cards.size() + equips.size() + others.size(); }
+    PrizeItems all() const; // in this order
 };
 
 // The result of a fight that the server computed.

@@ -1,19 +1,12 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "game/DBManager/common/Thing.h"
 
 namespace DB {
 
 enum GIFT_RECEIVE_STATE { GiftReceived = 1, GiftWaits = 2, GiftLocked = 3 };
 
-// An item of a level gift.
-struct GiftItemInfo {
-    int type = 0; // 1 and 5 card, 2 equipment, 3 special item
-    int id = 0;
-    int count = 0;
-};
+using GiftItemInfo = Thing; // of a level gift
 
 struct MonthCardInfo {
     std::uint8_t id = 0, type = 0;
@@ -31,8 +24,9 @@ struct MonthCardInfo {
 };
 
 // A good of the mysterious shop.
-struct EquipInfoData {
-    std::uint32_t propid = 0, pstatus = 0, num = 0, type = 0, gold = 0;
+struct EquipInfoData : Thing {
+    std::uint32_t price = 0; // in gold
+    bool isSold = false;
 };
 
 struct MysteriousShopInfo {

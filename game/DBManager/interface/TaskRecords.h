@@ -1,18 +1,15 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "game/DBManager/common/Thing.h"
 
 namespace DB {
 
+using DailyActiveAward = Thing;
+
 // One step of a task that was played.
 struct TaskRoundInfo {
-    struct Item {
-        std::uint32_t id = 0, type = 0;
-    };
     std::uint32_t newLevel = 0, oldLevel = 0, addExp = 0;
-    std::vector<Item> items;
+    std::vector<Thing> items; // the player's own
 };
 
 // A slot of the daily tasks.
@@ -44,10 +41,6 @@ struct DailyActiveValueInfo {
     std::uint8_t target = 0;
     std::uint16_t needLevel = 0, points = 0, maxPoints = 0;
     bool expTaken = false;
-};
-
-struct DailyActiveAward {
-    std::uint32_t type = 0, itemId = 0, count = 0;
 };
 
 } // namespace DB

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
 #include "game/DBManager/interface/PrizeRecords.h"
 
 #include <string>
@@ -42,12 +43,7 @@ struct WarFieldResult : BasePrize {
 };
 
 // The opponent of the last fight.
-struct WarFieldEnemyInfo {
-    std::uint32_t autoId = 0, changes = 0, id = 0, level = 0, sex = 0, starLev = 0, totalPower = 0,
-                  userId = 0, general = 0;
-    std::string userRole;
-    void init() { *this = {}; }
-};
+using WarFieldEnemyInfo = OtherPlayerInfoBase;
 
 struct WarFieldSelfInfo {
     std::string selfRank;
@@ -55,18 +51,13 @@ struct WarFieldSelfInfo {
     std::uint32_t heroN = 0;
 };
 
-struct WarFieldRankingPlayerInfo {
-    std::uint32_t id = 0, level = 0;
-    std::string role;
-    std::uint32_t userId = 0;
+struct WarFieldRankingPlayerInfo : OtherPlayerInfoBase {
     std::string rank;
 };
 
-struct WarFieldShopInfo {
-    std::uint32_t id = 0;
-    std::int16_t type = 0;
+struct WarFieldShopInfo : Thing {
     std::uint32_t autoId = 0, needExploit = 0;
-    bool buyFlag = false;
+    bool buyFlag = false; // it can be bought
     std::string name;
 };
 

@@ -26,17 +26,18 @@ static std::string badgeOf(const ItemIcon::ItemDesc& item)
 std::vector<PrizeIcon> prizeIconsOf(const DB::BasePrize& prize, bool eachPiece)
 {
     std::vector<PrizeIcon> icons;
-    const auto add = [&](unsigned type, const DB::PrizeItem& item, unsigned times) {
-        const ItemIcon::ItemDesc shown{ .type = type, .id = item.baseId, .count = item.count };
+    const auto add = [&](unsigned type, const DB::Thing& item, unsigned times) {
+        const ItemIcon::ItemDesc shown{ .type = type, .id = item.id, .count = item.count };
         for (unsigned i = 0; i < times; ++i)
             icons.push_back({ shown, badgeOf(shown) });
     };
-    for (const DB::PrizeItem& card : prize.cards)
-        add(card.cardType == DB::CardInfoBase::heroType ? ItemIcon::CardInBag : ItemIcon::Card, card,
-            eachPiece ? card.count : 1);
-    for (const DB::PrizeItem& equip : prize.equips)
+    for (const DB::Thing& card : prize.cards)
+        add(CardBaseDataBase::find(card.id).type() == DB::CardInfoBase::heroType ? ItemIcon::CardInBag
+                                                                                 : ItemIcon::Card,
+            card, eachPiece ? card.count : 1);
+    for (const DB::Thing& equip : prize.equips)
         add(ItemIcon::Equip, equip, eachPiece ? equip.count : 1);
-    for (const DB::PrizeItem& other : prize.others)
+    for (const DB::Thing& other : prize.others)
         add(ItemIcon::ItemInBag, other, 1);
     return icons;
 }

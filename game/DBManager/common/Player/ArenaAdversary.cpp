@@ -18,7 +18,6 @@ void ArenaAdversary::updateByJsonValue(const Json::Value& json)
     fields.read("endTime", freedomTime_).read("addHonour", addHonour_).read("rank", arenaRank_);
     fields.read("needCoin", challengeCost_).read("totalPower", totalPower_).read("robGold", robGold_);
     fields.read("robSumGold", robSumGold_).read("remainRobCount", remainRobCount_).read("honour", honour_);
-    fields.read("otherPlayerVipLevel", vipLevel_);
     fightNum_ = fields.get<unsigned>("fightNum");
     if (fields.has("capture"))
         captureRate_ = fields.get<float>("capture") / 10000.0F;

@@ -25,7 +25,6 @@ public:
     unsigned getRobSumGold() const { return robSumGold_; }
     unsigned char getRemainRobCount() const { return remainRobCount_; }
     unsigned getHonour() const { return honour_; }
-    unsigned char getOtherPlayerVipLevel() const { return vipLevel_; }
 
 private:
     unsigned freedomTime_ = 0;
@@ -39,7 +38,6 @@ private:
     unsigned robSumGold_ = 0;
     unsigned char remainRobCount_ = 0;
     unsigned honour_ = 0;
-    unsigned char vipLevel_ = 0;
 };
 
 } // namespace DB

@@ -18,7 +18,7 @@ void ArenaRankPlayer::updateByJsonValue(const Json::Value& json)
     ArenaPlayerInfoBase::updateByJsonValue(json);
     const Base::Fields fields(json);
     fields.read("honour", honour_).read("rank", rank_).read("lastRank", lastRank_);
-    fields.read("otherPlayerVipLevel", vipLevel_).read("rebirthN", rebirthLevel_);
+    fields.read("rebirthN", rebirthLevel_);
     if (fields.has("starLev"))
         setStarLev(fields.get<unsigned>("starLev"));
 }

@@ -15,14 +15,12 @@ public:
     unsigned getHonour() const { return honour_; }
     int getRank() const { return rank_; }
     int getLastRank() const { return lastRank_; }
-    unsigned getOtherPlayerVipLevel() const { return vipLevel_; }
     unsigned char getArenaTwelLevel() const { return rebirthLevel_; }
 
 private:
     unsigned honour_ = 0;
     int rank_ = 0;
     int lastRank_ = 0;
-    unsigned vipLevel_ = 0;
     unsigned char rebirthLevel_ = 0;
 };
 

@@ -1,7 +1,5 @@
 #include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
 
-#include "game/base/Fields.h"
-
 namespace DB {
 
 void OtherPlayerInfoBase::init()
@@ -16,7 +14,7 @@ void OtherPlayerInfoBase::updateByJsonValue(const Json::Value& json)
     const Base::Fields fields(json);
     if (fields.has("id"))
         card_.updateByJsonValue(json);
-    fields.read("activeStarLevel", activeStarLevel_);
+    fields.read("activeStarLevel", activeStarLevel_).read("otherPlayerVipLevel", vipLevel_);
 }
 
 } // namespace DB

@@ -167,6 +167,8 @@ class PveResultLayer : public ModelLayerBase {
         showCtrlById(PVEend::ExpTime, std::atoi(player_->getExpLeftTime().c_str()) > 0);
     }
 
+    static unsigned typeOfCard(const DB::Thing& card) { return CardBaseDataBase::find(card.id).type(); }
+
     void showPrizes()
     {
         static constexpr float scale = 0.54f;
@@ -175,7 +177,7 @@ class PveResultLayer : public ModelLayerBase {
         if (full)
             return;
         DB::BasePrize sorted = prize();
-        std::ranges::stable_sort(sorted.cards, {}, &DB::PrizeItem::cardType);
+        std::ranges::stable_sort(sorted.cards, {}, typeOfCard);
         const std::vector<PrizeIcon> icons = prizeIconsOf(sorted, true);
         KsImageControll* holder = getImageById(PVEend::Prizes);
         for (std::size_t i = 0; i < std::min(icons.size(), std::size(PVEend::Badge)); ++i)
@@ -190,9 +192,9 @@ class PveResultLayer : public ModelLayerBase {
         if (!isCampaign() || campaign_->GetCurChallengeBattleInfo().difficulty == eliteBattle
             || std::exchange(cardsKnown_, true))
             return;
-        for (const DB::PrizeItem& card : prize.cards)
-            if (card.cardType == DB::CardInfoBase::heroType && card.id != 0)
-                fight_->getStItemInfo().push_back({ ItemIcon::CardInBag, card.id });
+        for (const DB::Thing& card : prize.cards)
+            if (typeOfCard(card) == DB::CardInfoBase::heroType)
+                fight_->getStItemInfo().push_back({ ItemIcon::CardInBag, card.guid });
     }
 
     // --- Where the player can go --------------------------------------------------------------------------

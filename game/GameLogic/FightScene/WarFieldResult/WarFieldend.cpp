@@ -54,10 +54,8 @@ class WarFieldResultLayer : public ModelLayerBase {
     {
         const bool againstBoss = war_->getWarFieldFightType() == 1;
         const DB::WarFieldEnemyInfo& enemy = war_->getWarFieldEnemyInfo();
-        DB::CardInfoBase card(
-            enemy.id, static_cast<unsigned short>(enemy.level), static_cast<unsigned char>(enemy.starLev));
-        card.changes = static_cast<unsigned char>(enemy.changes);
-        const Fighter opponent{ &card, enemy.general, enemy.sex, enemy.userRole, enemy.totalPower };
+        const Fighter opponent{ &enemy.getPlayerCard(), enemy.getMilitaryRank(), enemy.getSex(),
+            enemy.getNickName(), enemy.getTotalBattleValue() };
         showCtrlById(WarFieldend::Boss, againstBoss);
         showCtrlById(WarFieldend::Own, !againstBoss);
         showCtrlById(WarFieldend::Defender, !againstBoss);

@@ -52,12 +52,7 @@ void ChapterBoxes::showPrize()
     auto* gain = DB::handler<DB::ICommonGainHandler>();
     AudioVarnInstance::shareInstance()->playCommonMusic(openedSound);
     gain->setCommonGainDataGold(prize.coin);
-    for (const DB::PrizeItem& card : prize.cards)
-        gain->addCommonGainDataCardByGuid(card.id, 1);
-    for (const DB::PrizeItem& equip : prize.equips)
-        gain->addCommonGainDataEquipByGuid(equip.id, 1);
-    for (const DB::PrizeItem& item : prize.others)
-        gain->addCommonGainDataSpecialItem(item.baseId, item.count);
+    gain->addCommonGainData(prize.all());
     if (gain->judgeCommonGainData())
         LayerBase::showLayer("Gain");
     show(chapter_);

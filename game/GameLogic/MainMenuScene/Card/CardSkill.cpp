@@ -44,31 +44,6 @@ public:
     }
 
 private:
-    struct Line {
-        bool known = false; // the tables have it
-        unsigned nameId = 0, quality = 0;
-    };
-
-    static Line lineOf(const DB::DropListData& drop)
-    {
-        enum { Card = 1, Equip, Item };
-        switch (drop.type) {
-        case Card: {
-            const auto row = CardBaseDataBase::find(drop.itemId);
-            return { static_cast<bool>(row), row.nameId(), row.quality() };
-        }
-        case Equip: {
-            const auto row = EquipDataBase::find(drop.itemId);
-            return { static_cast<bool>(row), row.nameId(), row.level() };
-        }
-        case Item: {
-            const auto row = SpecialItemDataBase::find(drop.itemId);
-            return { static_cast<bool>(row), row.nameId(), row.level() };
-        }
-        }
-        return { true };
-    }
-
     void showChest(const DB::RankChestListData& chest)
     {
         std::size_t next = 0;
@@ -77,11 +52,10 @@ private:
             if (!label || next == chest.dropList.size())
                 return;
             const DB::DropListData& drop = chest.dropList[next++];
-            const Line line = lineOf(drop);
-            if (!line.known)
+            if (!isKnown(drop) && drop.kind != DB::ThingKind::None)
                 return;
-            label->setString(line.nameId ? Base::format("%s x %d", DB::text(line.nameId), drop.count) : "");
-            label->setColor(qualityColor(line.quality));
+            label->setString(isKnown(drop) ? Base::format("%s x %d", nameOf(drop), drop.count) : "");
+            label->setColor(qualityColor(qualityOf(drop)));
         }
     }
 

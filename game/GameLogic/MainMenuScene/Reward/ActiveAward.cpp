@@ -287,16 +287,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
 
     void showAwards()
     {
-        enum { Card = 1, Equip, SpecialItem };
-        auto* gain = DB::handler<DB::ICommonGainHandler>();
-        for (const DB::DailyActiveAward& award : daily_->getDailyActiveAwardVec()) {
-            if (award.type == Card)
-                gain->addCommonGainDataCardByResID(award.itemId, award.count);
-            if (award.type == Equip)
-                gain->addCommonGainDataEquipByResID(award.itemId, award.count);
-            if (award.type == SpecialItem)
-                gain->addCommonGainDataSpecialItem(award.itemId, award.count);
-        }
+        DB::handler<DB::ICommonGainHandler>()->addCommonGainData(daily_->getDailyActiveAwardVec());
         AudioVarnInstance::shareInstance()->playCommonMusic(openedSound);
         showLayer("Gain");
         ask(); // tells which chests are open now

@@ -52,7 +52,7 @@ private:
         if (items_.empty())
             return onCommonGainShowFinish();
         const bool showsCard = showItem(items_.front());
-        setLabelStringWithFormat(Gain::Count, "X %d", items_.front().what.count);
+        setLabelStringWithFormat(Gain::Count, "X %d", items_.front().count);
         popIn(*getControllById(Gain::Entry), showsCard ? entryPlace_ : entryPlace_ + raised);
         if (showsCard)
             popIn(*getControllById(Gain::Card), cardPlace_);
@@ -61,65 +61,61 @@ private:
     }
 
     // Whether it is a card to be shown in full size.
-    bool showItem(const sGainItem& item)
+    bool showItem(const DB::Thing& item)
     {
         KsImageControll* icon = getImageById(Gain::Icon);
         icon->removeChildren();
         showCtrlById(Gain::Tag, false);
-        const unsigned id = item.what.resId;
         bool isGoodHero = false;
         switch (item.kind) {
-        case sGainItem::Chest:
-            CardIcon::loadChestIcon(ChestDataBase::find(id), icon, iconScale);
-            setLabelString(Gain::Name, DB::text(ChestDataBase::find(id).nameId()));
+        case DB::ThingKind::Chest:
+            CardIcon::loadChestIcon(ChestDataBase::find(item.id), icon, iconScale);
+            setLabelString(Gain::Name, nameOf(item));
             break;
-        case sGainItem::Hero:
-        case sGainItem::SmallCard:
+        case DB::ThingKind::Card:
             isGoodHero = showCard(item, icon);
             break;
-        case sGainItem::Equip:
+        case DB::ThingKind::Equip:
             showEquip(item, icon);
             break;
-        case sGainItem::SpecialItem:
-        case sGainItem::Gold:
+        default:
             showSpecialItem(item, icon);
-            break;
         }
         KsControllBase::addBgEff(icon, lightScale, "GuanghuanSprite6", {});
         return isGoodHero;
     }
 
-    bool showCard(const sGainItem& item, KsImageControll* icon)
+    bool showCard(const DB::Thing& item, KsImageControll* icon)
     {
-        engine::RefPtr<DB::CardInfo> card = cards_->GetCardInfoByID(item.what.id);
+        engine::RefPtr<DB::CardInfo> card = cards_->GetCardInfoByID(item.guid);
         if (!card)
-            card = engine::make<DB::CardInfo>(item.what.resId, 1, 1);
+            card = engine::make<DB::CardInfo>(item.id, 1, 1);
         CardIcon::loadCardIconSGC(*card, icon, iconScale);
         setLabelString(Gain::Name, card->getName());
-        const bool isGood = item.kind == sGainItem::Hero && card->getQulity() >= goodQuality;
+        const bool isGood = card->isHero() && card->getQulity() >= goodQuality;
         if (isGood)
             onShowCardinfo(*card);
         return isGood;
     }
 
-    void showEquip(const sGainItem& item, KsImageControll* icon)
+    void showEquip(const DB::Thing& item, KsImageControll* icon)
     {
-        const DB::BagEquip* owned = DB::handler<DB::IBagEquipHandler>()->getEquipByGuid(item.what.id);
-        const DB::BagEquip equip = owned ? *owned : DB::BagEquip(item.what.resId, 0);
+        const DB::BagEquip* owned = DB::handler<DB::IBagEquipHandler>()->getEquipByGuid(item.guid);
+        const DB::BagEquip equip = owned ? *owned : DB::BagEquip(item.id, 0);
         EquipIcon::loadEquipIcon(equip, icon, 1);
         setLabelString(Gain::Name, equip.getName());
         if (equip.isFormula())
             showTag("Scroll", equip.getLevel());
     }
 
-    void showSpecialItem(const sGainItem& item, KsImageControll* icon)
+    void showSpecialItem(const DB::Thing& item, KsImageControll* icon)
     {
         constexpr unsigned cardPieces = 30;
-        const auto row = SpecialItemDataBase::find(item.what.resId);
+        const auto row = SpecialItemDataBase::find(item.id);
         CardIcon::loadSystemSpecialItemIcon(row, icon, iconScale);
         setLabelString(Gain::Name, DB::text(row.nameId()));
         const auto sack = ClientSpriteDataBase::find("UpgradeGiftGoldBox").picture();
-        if (item.kind == sGainItem::Gold)
+        if (item.isGold())
             CardIcon::changeSystemSpecialItemIcon(icon, sack.path(), sack.index);
         if (row.category() == cardPieces)
             showTag("CardScrapTag", row.level());
@@ -171,7 +167,7 @@ private:
 
     DB::ICommonGainHandler* const gains_ = DB::handler<DB::ICommonGainHandler>();
     DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
-    std::deque<sGainItem> items_;
+    std::deque<DB::Thing> items_;
     engine::Point entryPlace_, cardPlace_;
 };
 

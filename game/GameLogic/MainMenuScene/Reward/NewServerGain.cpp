@@ -42,7 +42,7 @@ class CommonNewGainLayer : public ModelLayerBase {
         showCtrlById(Ids::Later, isToCome);
         setLabelString(Ids::Days, reward.diffDay);
         setLabelString(Ids::Name, showIcon(reward));
-        setLabelStringWithFormat(Ids::Count, "X %d", reward.num);
+        setLabelStringWithFormat(Ids::Count, "X %d", reward.count);
         popIn(*getControllById(Ids::Panel), panelPlace_);
         enableCtrlById(Ids::Next, true);
     }
@@ -52,30 +52,30 @@ class CommonNewGainLayer : public ModelLayerBase {
     {
         KsImageControll* icon = getImageById(Ids::Icon);
         icon->removeChildren();
-        switch (static_cast<DB::CommonGainType>(reward.type)) {
-        case DB::CommonGainType::Card:
-        case DB::CommonGainType::OtherCard: {
+        switch (reward.kind) {
+        case DB::ThingKind::Card: {
             const DB::CardInfoBase card(reward.id, 1, 1);
             CardIcon::loadCardIconSGC(card, icon, iconScale);
             return card.getName();
         }
-        case DB::CommonGainType::Equip: {
+        case DB::ThingKind::Equip: {
             const DB::BagEquip equip(reward.id, 0);
             EquipIcon::loadEquipIcon(equip, icon, iconScale);
             return equip.getName();
         }
-        case DB::CommonGainType::SpecialItem: {
+        case DB::ThingKind::SpecialItem: {
             const auto row = SpecialItemDataBase::find(reward.id);
             CardIcon::loadSystemSpecialItemIcon(row, icon, iconScale);
             return DB::text(row.nameId());
         }
-        case DB::CommonGainType::Chest: {
+        case DB::ThingKind::Chest: {
             const auto row = ChestDataBase::find(reward.id);
             CardIcon::loadChestIcon(row, icon, iconScale);
             return DB::text(row.nameId());
         }
+        default:
+            return {};
         }
-        return {};
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
