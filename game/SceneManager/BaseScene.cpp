@@ -21,6 +21,12 @@ static bool staysWhenHidden(const std::string& layer)
     return layer == "CenterMenu" || layer == "Mall";
 }
 
+// They open over any page and stay until the player has read them.
+static bool survivesPages(const std::string& layer)
+{
+    return layer == "Levelup" || layer == "MilitaryRankUp";
+}
+
 static void tellShown(const std::string& layer, bool shown)
 {
     NotificationManager::getInstance()->notifyMsg(layerShownMsg, nullptr, layer, shown ? "1" : "0", false);
@@ -76,6 +82,7 @@ void BaseScene::unInitScene()
         layer->unInitLayer();
     main_.clear();
     kept_.clear();
+    hidden_.clear();
     removeChildren();
 }
 
@@ -99,6 +106,13 @@ std::vector<engine::RefPtr<LayerBase>> BaseScene::layers() const
     return result;
 }
 
+std::vector<engine::RefPtr<LayerBase>> BaseScene::shownLayers() const
+{
+    auto result = layers();
+    std::erase_if(result, [this](const auto& layer) { return hidden_.contains(layer->layerName()); });
+    return result;
+}
+
 LayerBase* BaseScene::getLayerByName(const std::string& name) const
 {
     for (const Layers* layers : { &main_, &kept_ })
@@ -109,16 +123,14 @@ LayerBase* BaseScene::getLayerByName(const std::string& name) const
 
 bool BaseScene::layerIsShow(const std::string& name) const
 {
-    const LayerBase* layer = getLayerByName(name);
-    return layer && layer->getIsVisible();
+    return getLayerByName(name) && !hidden_.contains(name);
 }
 
 std::vector<std::string> BaseScene::getLayerShowed() const
 {
     std::vector<std::string> names;
-    for (const auto& layer : layers())
-        if (layer->getIsVisible())
-            names.push_back(layer->layerName());
+    for (const auto& layer : shownLayers())
+        names.push_back(layer->layerName());
     return names;
 }
 
@@ -129,6 +141,18 @@ BaseScene::Change BaseScene::separateGameUI(const std::vector<std::string>& want
     std::erase_if(
         change.toDestroy, [&](const std::string& name) { return std::ranges::count(wanted, name) > 0; });
     return change;
+}
+
+void BaseScene::showPage(
+    const std::vector<std::string>& wanted, const Base::Argument& first, const Base::Argument& second)
+{
+    const Change change = separateGameUI(wanted);
+    for (const std::string& layer : change.toShow)
+        showUILayer(layer, first, second);
+    for (const std::string& layer : change.toDestroy)
+        if (!survivesPages(layer))
+            hideUILayer(layer);
+    fromUILayerEvent({}, LayerEventPurgeTextures);
 }
 
 bool BaseScene::showUILayer(
@@ -154,6 +178,7 @@ void BaseScene::showUILayer(
     const std::string& name = record->name;
     engine::RefPtr<LayerBase> layer = getLayerByName(name);
     if (layer) {
+        hidden_.erase(name);
         layer->install();
         layer->showLayer();
     } else
@@ -166,7 +191,8 @@ void BaseScene::showUILayer(
         for (const auto& [other, old] : std::exchange(layers, {}))
             if (old != layer) {
                 old->hideLayer();
-                tellShown(other, false);
+                if (!hidden_.erase(other))
+                    tellShown(other, false);
             }
     layers[name] = layer;
     layer->onLayerShow(first.get(), second.get());
@@ -176,14 +202,21 @@ void BaseScene::showUILayer(
 
 void BaseScene::hideUILayer(const std::string& name)
 {
-    const engine::RefPtr<LayerBase> layer = getLayerByName(name);
-    if (!layer || !layer->getIsVisible())
+    if (!layerIsShow(name))
         return;
-    if (staysWhenHidden(name))
+    const engine::RefPtr<LayerBase> layer = getLayerByName(name);
+    if (staysWhenHidden(name)) {
+        hidden_.insert(name);
         layer->onHideLayerSelf(true);
-    else
+    } else
         layer->hideLayer();
     tellShown(name, false);
+}
+
+void BaseScene::hideAll()
+{
+    for (const std::string& layer : getLayerShowed())
+        hideUILayer(layer);
 }
 
 void BaseScene::showCtrlForLayer(const std::string& layer, ControlId id, bool show)
@@ -196,8 +229,10 @@ void BaseScene::forget(const LayerBase& layer)
 {
     for (Layers* layers : { &main_, &kept_ })
         if (const auto found = layers->find(layer.layerName());
-            found != layers->end() && found->second == &layer)
+            found != layers->end() && found->second == &layer) {
             layers->erase(found);
+            hidden_.erase(layer.layerName());
+        }
 }
 
 void BaseScene::fromUILayerEvent(
@@ -209,6 +244,8 @@ void BaseScene::fromUILayerEvent(
 void BaseScene::dispatchLayerEvents()
 {
     const engine::RefPtr<BaseScene> self = this;
+    // First the page, so that what was asked for beside it lies over the new one.
+    SceneManager::getInstance()->openPage();
     while (!events_.empty()) {
         const Event event = events_.front();
         events_.pop_front();
@@ -242,8 +279,8 @@ void BaseScene::filterLayer(const std::string& name, LayerBase* filter)
 void BaseScene::filterAllLayer(LayerBase* filter)
 {
     filterAll_ = filter;
-    for (const auto& layer : layers())
-        if (!filter || (layer != filter && layer->getIsVisible()))
+    for (const auto& layer : filter ? shownLayers() : layers())
+        if (layer != filter)
             layer->setEventFilter(filter);
 }
 
@@ -268,16 +305,14 @@ bool BaseScene::onReceiveNotifyMsg(NotificationMsg* msg)
 
 void BaseScene::onKeyboard(bool shown)
 {
-    for (const auto& layer : layers())
-        if (layer->getIsVisible())
-            layer->onTextFieldIMEChanged(shown);
+    for (const auto& layer : shownLayers())
+        layer->onTextFieldIMEChanged(shown);
 }
 
 void BaseScene::onReturnKeyPressed(ControlId field)
 {
-    for (const auto& layer : layers())
-        if (layer->getIsVisible())
-            layer->returnKeyPressed(field);
+    for (const auto& layer : shownLayers())
+        layer->returnKeyPressed(field);
 }
 
 void BaseScene::onEnter()

@@ -4,6 +4,7 @@
 #include "game/UILayer/LayerBase.h"
 
 #include <deque>
+#include <set>
 
 namespace UI {
 
@@ -34,22 +35,27 @@ public:
     engine::Transition transition() const;
 
     LayerBase* getLayerByName(const std::string& name) const;
+    // From the moment in which it is asked to open, also while its opening still hides it.
     bool layerIsShow(const std::string& name) const;
-    // The names of the visible layers.
     std::vector<std::string> getLayerShowed() const;
 
-    // What a page takes: the layers that are not yet visible, and those that are and don't belong to it.
+    // What a page takes: the layers that are not yet shown, and those that are and don't belong to it.
     struct Change {
         std::vector<std::string> toShow, toDestroy;
     };
     Change separateGameUI(const std::vector<std::string>& wanted) const;
+    void showPage(
+        const std::vector<std::string>& wanted, const Base::Argument& first, const Base::Argument& second);
 
-    // A layer of another scene brings that scene. False when the layer is visible already or unknown.
+    // A layer of another scene brings that scene. False when the layer is shown already or unknown.
     bool showUILayer(const std::string& name, const Base::Argument& first, const Base::Argument& second);
     void hideUILayer(const std::string& name);
+    void hideAll();
     void showCtrlForLayer(const std::string& layer, ControlId id, bool show);
     void fromUILayerEvent(const std::string& layer, int event, const Base::Argument& first = {},
         const Base::Argument& second = {});
+    // Does what was asked for; each frame begins with it.
+    void dispatchLayerEvents();
 
     // A new layer's place on the stage, and its end.
     void addChildToScene(engine::RefPtr<LayerBase> layer, int z);
@@ -79,13 +85,14 @@ private:
 
     void showUILayer(const ControlRecord& record, const Base::Argument& first, const Base::Argument& second);
     std::vector<engine::RefPtr<LayerBase>> layers() const;
-    void dispatchLayerEvents();
+    std::vector<engine::RefPtr<LayerBase>> shownLayers() const;
     void dispatch(const Event& event);
 
     const std::string name_;
     const int type_;
     ControlRecord layout_;
     Layers main_, kept_; // kept: layers that stay when a page clears the others
+    std::set<std::string> hidden_; // of both
     std::deque<Event> events_;
     engine::WeakPtr<LayerBase> filterAll_;
     engine::Timer updating_{ *this };

@@ -13,20 +13,6 @@
 
 enum { SwitchScene = 1, PopScene = 2, PopToRootScene = 3, SceneChanged = 5 };
 
-// The message that asks for another scene.
-class SceneManager::Switch : public engine::Object {
-public:
-    Switch(std::string scene, std::string layer, Base::Argument first, Base::Argument second)
-        : scene(std::move(scene))
-        , layer(std::move(layer))
-        , first(std::move(first))
-        , second(std::move(second))
-    {
-    }
-    const std::string scene, layer;
-    const Base::Argument first, second;
-};
-
 void SceneManager::init()
 {
     NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::SceneManager, this);
@@ -39,7 +25,8 @@ void SceneManager::unInit()
         scene->unInitScene();
     if (const auto scene = std::exchange(current_, nullptr))
         scene->unInitScene();
-    pendingLayers_.clear();
+    page_ = {};
+    wantedLayers_.clear();
     push_ = clearStack_ = busy_ = false;
 }
 
@@ -50,6 +37,35 @@ void SceneManager::startGame()
     switchSceneToLayer("loginLayer");
 }
 
+void SceneManager::showPage(Page page)
+{
+    auto& pages = *UI::UIMapInstance::shareInstance();
+    if (pages.getUI(page.id).empty())
+        return;
+    if (current_ || busy_)
+        page_ = std::move(page);
+    else
+        pages.recordUI(page.id); // there is nothing to show it in
+}
+
+static int sceneOf(const SceneManager::Page& page)
+{
+    return UI::getSceneTypeByLayer(UI::UIMapInstance::shareInstance()->getUI(page.id).front());
+}
+
+void SceneManager::openPage()
+{
+    // It waits for its scene.
+    if (busy_ || page_.id == UI::NoPage || requestSwitch(sceneOf(page_), false, true))
+        return;
+    const Page page = std::exchange(page_, {});
+    auto& pages = *UI::UIMapInstance::shareInstance();
+    pages.recordUI(page.id);
+    if (page.anew)
+        current_->hideAll();
+    current_->showPage(pages.getUI(page.id), page.first, page.second);
+}
+
 void SceneManager::switchSceneToLayer(const std::string& layer, Base::Argument first, Base::Argument second)
 {
     replaceScene(UI::getSceneTypeByLayer(layer), layer, first, second, true);
@@ -58,32 +74,25 @@ void SceneManager::switchSceneToLayer(const std::string& layer, Base::Argument f
 void SceneManager::replaceScene(
     int type, const std::string& layer, Base::Argument first, Base::Argument second, bool clearStack)
 {
-    if (busy_) {
-        pendingLayers_.push_back(layer);
-        return;
-    }
-    push_ = false;
-    clearStack_ = clearStack;
-    requestSwitch(type, layer, first, second);
+    if (busy_ || requestSwitch(type, false, clearStack))
+        wantedLayers_.push_back({ layer, first, second });
 }
 
 void SceneManager::pushScene(int type, const std::string& layer, Base::Argument first, Base::Argument second)
 {
-    if (busy_)
-        return;
-    push_ = true;
-    clearStack_ = false;
-    requestSwitch(type, layer, first, second);
+    if (!busy_ && requestSwitch(type, true, false))
+        wantedLayers_.push_back({ layer, first, second });
 }
 
-void SceneManager::requestSwitch(
-    int type, const std::string& layer, const Base::Argument& first, const Base::Argument& second)
+bool SceneManager::requestSwitch(int type, bool push, bool clearStack)
 {
-    const char* scene = Base::sceneTypeToSceneName(type);
-    if (!scene || type == curSceneType())
-        return;
+    if (!Base::sceneTypeToSceneName(type) || type == curSceneType())
+        return false;
     busy_ = true;
-    notifyMsg(SwitchScene, nullptr, scene, engine::make<Switch>(scene, layer, first, second));
+    push_ = push;
+    clearStack_ = clearStack;
+    notifyMsg(SwitchScene, nullptr, type);
+    return true;
 }
 
 void SceneManager::popScene(Base::Argument first, Base::Argument second)
@@ -106,8 +115,7 @@ bool SceneManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     switch (msg->id) {
     case SwitchScene:
-        if (const auto* change = dynamic_cast<const Switch*>(msg->obj2.get()))
-            onSwitchScene(*change);
+        onSwitchScene(engine::intOf(msg->obj1.get()));
         return true;
     case PopScene:
         onPopScene(msg->obj1.get(), msg->obj2.get());
@@ -121,33 +129,39 @@ bool SceneManager::onReceiveNotifyMsg(NotificationMsg* msg)
     }
 }
 
-void SceneManager::onSwitchScene(const Switch& change)
+void SceneManager::onSwitchScene(int type)
 {
-    if (change.scene != (current_ ? current_->sceneName() : ""))
-        if (const auto scene = loadScene(change))
+    if (current_)
+        current_->dispatchLayerEvents(); // the last of them may be meant for the next scene
+    const std::vector<WantedLayer> layers = std::exchange(wantedLayers_, {});
+    if (page_.id != UI::NoPage)
+        type = sceneOf(page_); // it may have been asked for after the switch
+    if (type != curSceneType()) {
+        if (const auto scene = loadScene(Base::sceneTypeToSceneName(type)))
             switchToScene(scene);
+        else
+            page_ = {};
+    }
     // Also when it failed: the next request must find the way free.
     push_ = clearStack_ = busy_ = false;
+    openPage();
+    // Only those of this scene: another one's would ask for yet another switch.
+    for (const auto& [layer, first, second] : layers)
+        if (current_ && UI::getSceneTypeByLayer(layer) == curSceneType())
+            current_->showUILayer(layer, first, second);
 }
 
-engine::RefPtr<UI::BaseScene> SceneManager::loadScene(const Switch& change)
+engine::RefPtr<UI::BaseScene> SceneManager::loadScene(const std::string& name)
 {
-    const std::vector<std::string> pending = std::exchange(pendingLayers_, {});
-    engine::RefPtr<UI::BaseScene> scene = getSceneByName(change.scene);
-    if (scene)
+    if (const engine::RefPtr<UI::BaseScene> scene = getSceneByName(name)) {
         scene->install();
-    else {
-        const UI::ControlRecord layout = getSceneControlData(change.scene);
-        if (!layout)
-            return nullptr;
-        scene = engine::make<UI::BaseScene>(change.scene, layout);
-        scene->initScene();
+        return scene;
     }
-    // Only those of this scene: another one's would ask for yet another switch.
-    for (const std::string& layer : pending)
-        if (UI::getSceneTypeByLayer(layer) == scene->sceneType())
-            scene->showUILayer(layer, change.first, change.second);
-    scene->showUILayer(change.layer, change.first, change.second);
+    const UI::ControlRecord layout = getSceneControlData(name);
+    if (!layout)
+        return nullptr;
+    const auto scene = engine::make<UI::BaseScene>(name, layout);
+    scene->initScene();
     return scene;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/SceneManager/BaseScene.h"
+#include "names/VarnUI.h"
 
 // Owns the running scene and changes it. A change is asked for by a message, so that it never happens inside
 // the caller.
@@ -8,6 +9,16 @@ class SceneManager : public Base::Singleton<SceneManager>, public ObserverProtoc
 public:
     // Opens the login.
     void startGame();
+    // Opens a page in the next frame, if need be with its scene. Of those that are asked for before one
+    // opens, the last one does, and only that one stands in the history.
+    struct Page {
+        int id = UI::NoPage;
+        Base::Argument first, second;
+        bool anew = false; // all that is shown is closed first, even the page itself
+    };
+    void showPage(Page page);
+    // The running scene calls it.
+    void openPage();
     // Brings the scene that the layer lives in, and shows the layer there.
     void switchSceneToLayer(const std::string& layer, Base::Argument first = {}, Base::Argument second = {});
     void replaceScene(
@@ -36,12 +47,15 @@ public:
     void unInit() override;
 
 private:
-    class Switch;
+    struct WantedLayer {
+        std::string name;
+        Base::Argument first, second;
+    };
 
-    void requestSwitch(
-        int type, const std::string& layer, const Base::Argument& first, const Base::Argument& second);
-    void onSwitchScene(const Switch& change);
-    engine::RefPtr<UI::BaseScene> loadScene(const Switch& change);
+    // False when the scene is there already.
+    bool requestSwitch(int type, bool push, bool clearStack);
+    void onSwitchScene(int type);
+    engine::RefPtr<UI::BaseScene> loadScene(const std::string& name);
     void switchToScene(engine::RefPtr<UI::BaseScene> scene);
     void dropScenesAboveRoot();
     void onPopScene(const Base::Argument& first, const Base::Argument& second);
@@ -51,7 +65,8 @@ private:
     engine::RefPtr<UI::BaseScene> current_;
     std::vector<engine::RefPtr<UI::BaseScene>> stack_;
     std::map<std::string, UI::ControlRecord> layouts_;
-    std::vector<std::string> pendingLayers_; // asked for while a switch was under way
+    Page page_; // that opens next
+    std::vector<WantedLayer> wantedLayers_; // of the scene that comes next
     int lastType_ = 0;
     bool paused_ = false, push_ = false, clearStack_ = false, busy_ = false;
 };

@@ -30,8 +30,8 @@ public:
     LayerBase();
 
     // --- What screens do --------------------------------------------------------------------------------
-    // Pages (see VarnUI) and pop-ups. All of these take effect in the next frame. The arguments reach
-    // onLayerShow of what is shown.
+    // Pages (see data/screens/pages.txt) and pop-ups. All of these take effect in the next frame; of several
+    // pages the last one opens. The arguments reach onLayerShow of what is shown.
     static void showUI(int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     // The page of the mall where gold is bought, from anywhere.
     static void showGotoMallChongZhiUI(

@@ -1,17 +1,7 @@
-#include "game/SceneManager/SceneManager.h"
-#include "game/SceneManager/UIMapInstance.h"
-
 #include "engine/base/Log.h"
-
-#include <algorithm>
+#include "game/SceneManager/SceneManager.h"
 
 namespace UI {
-
-// They open over any page and stay until the player has read them.
-static bool survivesPages(const std::string& layer)
-{
-    return layer == "Levelup" || layer == "MilitaryRankUp";
-}
 
 static BaseScene* currentScene()
 {
@@ -20,30 +10,13 @@ static BaseScene* currentScene()
 
 void LayerBase::showUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
-    UIMapInstance::shareInstance()->recordUI(page);
-    BaseScene* scene = currentScene();
-    if (!scene)
-        return;
-    const BaseScene::Change change = scene->separateGameUI(UIMapInstance::shareInstance()->getUI(page));
-    for (const std::string& layer : change.toShow)
-        showLayer(layer, first, second);
-    for (const std::string& layer : change.toDestroy)
-        if (!survivesPages(layer))
-            destroyLayer(layer);
-    scene->fromUILayerEvent({}, LayerEventPurgeTextures);
+    SceneManager::getInstance()->showPage({ page, first, second });
 }
 
 void LayerBase::showGotoMallChongZhiUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
-    const UIMapInstance& pages = *UIMapInstance::shareInstance();
-    UIMapInstance::shareInstance()->recordUI(page);
-    BaseScene* scene = currentScene();
-    if (!ENGINE_CHECK(scene))
-        return;
-    for (const std::string& layer : scene->separateGameUI(pages.getUI(PageLoginLayer)).toDestroy)
-        destroyLayer(layer);
-    for (const std::string& layer : pages.getUI(page))
-        showLayer(layer, first, second);
+    ENGINE_CHECK(currentScene());
+    SceneManager::getInstance()->showPage({ page, first, second, true });
 }
 
 void LayerBase::showLayer(const std::string& name, const Base::Argument& first, const Base::Argument& second)

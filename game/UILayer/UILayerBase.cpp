@@ -2,6 +2,8 @@
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/SceneManager/BaseScene.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsTableView.h"
@@ -18,7 +20,8 @@ bool UILayerBase::n_mKeyCountTime = false;
 void UILayerBase::onInit()
 {
     LayerBase::onInit();
-    engine::keys().listen(*this, *this);
+    if (UIMapInstance::shareInstance()->getPageOf(layerName()) != NoPage)
+        engine::keys().listen(*this, *this);
 }
 
 void UILayerBase::backPressed()
@@ -42,7 +45,8 @@ void UILayerBase::onRunUpDownOpenAction()
 
 void UILayerBase::slideDown()
 {
-    setVisible(true);
+    const BaseScene* scene = GetParentScene();
+    setVisible(!scene || scene->layerIsShow(layerName())); // it may have been left meanwhile
     run(engine::popOut(engine::moveBy(0.3f, engine::Point{} - above)));
     onupDownOPActionCallBack();
     AudioVarnInstance::shareInstance()->playCommonMusic(openingSound);

@@ -9,12 +9,14 @@
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/noviceWizard/NoviceTalk.h"
 #include "game/NetManager/NetEvents.h"
+#include "game/NetManager/NetManager.h"
 #include "game/UILayer/UILayerBase.h"
 #include "names/ImageMsgBox.h"
 #include "names/LoudSpeaker.h"
 #include "names/MsgBox.h"
 #include "names/Tables.h"
 #include "names/Texts.h"
+#include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
 
@@ -120,13 +122,11 @@ TEST_F(Overlays, WaitingBlocksAtOnceShowsLateAndGivesUp)
 {
     int timedOut = 0;
     const auto seen = [&] { return node.find("Loading")->visible(); };
-    ask(UI::BoxYes);
-    node.showSpeakerInputLayer(); // lies over the spinner
-    game.rest();
+    ask(UI::BoxYes); // lies over the spinner
     node.spinner().waitingToReturn(2, "card.lock", "{}", { 5, 2, [&] { ++timedOut; } });
-    game.tap(*node.find("LoudSpeaker")->getControllById(LoudSpeaker::Close));
+    game.tap(*node.find("MsgBox")->getControllById(MsgBox::Yes));
     game.pass(1.8f);
-    EXPECT_TRUE(node.find("LoudSpeaker"));
+    EXPECT_TRUE(node.find("MsgBox"));
     EXPECT_FALSE(seen());
     game.pass(0.5f);
     EXPECT_TRUE(seen());
@@ -143,8 +143,58 @@ TEST_F(Overlays, WaitingBlocksAtOnceShowsLateAndGivesUp)
     node.spinner().waitingToReturn(2, "card.lock", "{}", {});
     node.spinner().onRecvNetMessage("card.lock");
     game.step();
-    tap("LoudSpeaker", LoudSpeaker::Close);
-    EXPECT_FALSE(node.find("LoudSpeaker"));
+    tap("MsgBox", MsgBox::Yes);
+    EXPECT_FALSE(node.find("MsgBox"));
+}
+
+TEST_F(Overlays, AQuestionLiesOverAllElse)
+{
+    node.showSpeakerInputLayer();
+    node.showbuyStrengLayer();
+    ask(UI::BoxYes);
+    tap("MsgBox", MsgBox::Yes);
+    EXPECT_EQ(page->take(), "box 20 4");
+
+    guides.setSysFlag(true); // the way that a guide shows is not to be left
+    ask(UI::BoxOk | UI::BoxCancel);
+    tap("MsgBox", MsgBox::Ok);
+    EXPECT_EQ(page->take(), "");
+    tap("MsgBox", MsgBox::Cancel);
+    EXPECT_EQ(page->take(), "box 20 2");
+}
+
+TEST_F(Overlays, TheBackKeyAsksOnce)
+{
+    game.open("CenterMenu");
+    UI::LayerBase::showUI(UI::PageCenterMenu);
+    game.rest();
+    for (int round = 0; round < 2; ++round) {
+        for (int i = 0; i < 2; ++i) {
+            game.backKey();
+            game.rest();
+        }
+        ASSERT_TRUE(node.find("MsgBox"));
+        tap("MsgBox", MsgBox::Cancel);
+        EXPECT_FALSE(node.find("MsgBox"));
+    }
+}
+
+TEST_F(Overlays, EndWithTheGame)
+{
+    ask(UI::BoxYes);
+    node.showbuyStrengLayer();
+    node.showSpeakerInputLayer();
+    node.showCOCardLayer(1);
+    node.showMovingText("A");
+    constexpr unsigned usedElsewhere = 1;
+    NET::NetManager::getInstance()->onSvrRemoveGameConnection(usedElsewhere);
+    game.rest();
+    for (const char* layer : { "Buytili", "LoudSpeaker", "FullScreenGainCard" })
+        EXPECT_FALSE(node.find(layer)) << layer;
+    for (const char* layer : { "Loading", "MovingText", "SystemGuid" })
+        EXPECT_TRUE(node.find(layer)) << layer;
+    tap("MsgBox", MsgBox::Yes); // says why
+    EXPECT_FALSE(node.find("MsgBox"));
 }
 
 TEST_F(Overlays, NoticesFollowEachOther)

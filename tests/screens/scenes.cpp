@@ -1,6 +1,8 @@
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UILayer/UILayerBase.h"
+#include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
 
 #include <gtest/gtest.h>
@@ -131,6 +133,39 @@ TEST_F(Scenes, AScreenMayEndAnythingInsideAnyCallback)
             scene->remove();
             open();
         }
+}
+
+// Answers of the server open pages too: they may come while another page or its scene is still opening.
+TEST(Pages, TheLastOneIsShownAlone)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    const auto& pages = *UI::UIMapInstance::shareInstance();
+    const auto pass = [](int frames) {
+        for (; frames > 0; --frames)
+            engine::application().step(1.0f / 30, false);
+    };
+    // One that stays while it is hidden, two that slide in, one without bars, and one of another scene.
+    constexpr int kinds[] = { UI::PageCenterMenu, UI::PageCardHouse, UI::PageCardStrength, UI::PageVip,
+        UI::PageRoleChoose };
+    for (const int first : kinds)
+        for (const int second : kinds)
+            for (int frames = 0; first != second && frames <= 3; ++frames) {
+                const int before = pages.getUIByPos(0);
+                UI::LayerBase::showUI(first);
+                pass(frames);
+                UI::LayerBase::showUI(second);
+                pass(3);
+                std::vector<std::string> wanted = pages.getUI(second);
+                std::ranges::sort(wanted);
+                EXPECT_EQ(SceneManager::getInstance()->currentScene()->getLayerShowed(), wanted)
+                    << first << " " << second << " " << frames;
+                EXPECT_EQ(pages.getUIByPos(0), second);
+                // The way back leads to a page that was seen.
+                if (frames == 0 && before != second) {
+                    EXPECT_EQ(pages.getLastUI(), before);
+                }
+            }
 }
 
 } // namespace

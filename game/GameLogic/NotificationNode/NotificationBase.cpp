@@ -1,6 +1,7 @@
 #include "game/GameLogic/NotificationNode/NotificationBase.h"
 
 #include "engine/actions/Action.h"
+#include "game/NetManager/Network.h"
 
 #include <algorithm>
 
@@ -26,6 +27,11 @@ void NotificationBase::ask(const Question& question)
     onNotificationInit(question);
     if (const engine::RefPtr<NotifyNodeDelegate> asker = asker_.get())
         asker->notifyBoxShow(static_cast<unsigned short>(question.msgId), true);
+}
+
+bool NotificationBase::isAskedByNetwork() const
+{
+    return dynamic_cast<const NET::Network*>(asker_.get());
 }
 
 void NotificationBase::answer(unsigned short button)
@@ -70,9 +76,14 @@ void NotificationBase::onButtonClicked(ControlId id, const char*, int)
         answer(found->answer);
 }
 
-bool NotificationBase::onTouchBegin(engine::Point)
+bool NotificationBase::onTouchBegin(engine::Point inLayer)
 {
-    if (beside_ != noAnswer)
+    // A disabled button lets the touch through.
+    const auto isTouched = [&](const Answer& answer) {
+        const KsControllBase* button = getControllById(answer.button);
+        return button && button->getCtrlIsVisibleEx() && button->isControlInTouch(toStage(inLayer));
+    };
+    if (beside_ != noAnswer && std::ranges::none_of(answers_, isTouched))
         answer(beside_);
     return true;
 }

@@ -12,6 +12,8 @@ namespace UI {
 class NotificationBase : public ModelLayerBase {
 public:
     void ask(const Question& question);
+    // It tells why the player is out of the game.
+    bool isAskedByNetwork() const;
     // Without an answer.
     void hideNotifyBox();
     // Ends the box by itself; below 0 never.

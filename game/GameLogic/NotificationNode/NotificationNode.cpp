@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/NotificationNode/CachievementEnd.h"
 #include "game/GameLogic/NotificationNode/DuplicationPlot.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
@@ -13,6 +14,7 @@
 #include "game/GameLogic/noviceWizard/NewWizard.h"
 #include "game/GameLogic/noviceWizard/SystemGuid.h"
 #include "game/Kestrin/Game/ControlRecords.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/base/ScreenPlace.h"
@@ -20,6 +22,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <string_view>
 
 namespace UI {
 
@@ -28,8 +31,6 @@ static constexpr struct {
     const char* layer;
     int place;
 } places[] = {
-    { "MsgBox", 1 },
-    { "ImageMsgBox", 1 },
     { "Achievement", 1 },
     { "ScrollText", 5 },
     { "MovingText", 6 },
@@ -41,15 +42,20 @@ static constexpr struct {
     { "FullScreenGainItem", 13 },
     { "FullScreenGainCard", 13 },
     { "FullScreenStrength", 13 },
-    { "FullCardBox", 15 },
     { "LoadingScene", 17 },
     { "LoudSpeaker", 18 },
     { "PVPLoading", 19 },
     { "Buytili", 20 },
     { "DuplicationPlot", 21 },
     { "NewFight", 22 },
+    { "FullCardBox", 23 },
+    { "ImageMsgBox", 23 },
+    { "MsgBox", 23 },
 };
-constexpr int top = 23;
+constexpr int top = 24;
+
+// The guides hide by themselves, and wait for the next player.
+constexpr std::string_view outliveGame[] = { "Loading", "MovingText", "SystemGuid" };
 
 static const Base::StartStep start("overlay", [] { setScreens(NotificationNode::getInstance()); });
 
@@ -127,7 +133,21 @@ bool NotificationNode::onReceiveNotifyMsg(NotificationMsg* msg)
     for (const auto& overlay : overlays())
         if (overlay->parent())
             overlay->onReceiveNotifyMsg(msg);
+    if (msg->id == NET::GameLeft || msg->id == DB::ChannelLoggedOut)
+        endGame();
     return false;
+}
+
+// Nothing that was open leads back into the game.
+void NotificationNode::endGame()
+{
+    for (const auto& overlay : overlays()) {
+        auto* box = dynamic_cast<NotificationBase*>(overlay.get());
+        if (box && !box->isAskedByNetwork())
+            box->hideNotifyBox();
+        else if (!box && !std::ranges::count(outliveGame, overlay->layerName()))
+            overlay->hideLayer();
+    }
 }
 
 // --- Boxes ------------------------------------------------------------------------------------------------

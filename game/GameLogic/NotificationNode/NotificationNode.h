@@ -75,6 +75,7 @@ private:
     LayerBase& create(const std::string& layer);
     template <class Layer> Layer& show(const std::string& layer) { return dynamic_cast<Layer&>(show(layer)); }
     std::vector<engine::RefPtr<LayerBase>> overlays() const;
+    void endGame();
     void ask(const std::string& box, const Question& question);
 
     engine::RefPtr<engine::Node> root_;
