@@ -208,7 +208,7 @@ engine::RefPtr<engine::Canvas> LayerBase::saveScreen()
     return picture;
 }
 
-void LayerBase::setCheckButtonStatus(ControlId id, bool checked)
+void LayerBase::setCheckButtonStatus(Id<KsCheckButton> id, bool checked)
 {
     if (KsCheckButton* button = getCheckButtonById(id))
         button->setCheckState(checked);

@@ -48,13 +48,13 @@ public:
     // Controls, besides those of ControlAccess.
     KsControllBase* getControllById(ControlId id) const override;
     // Takes effect on the check button, not on its group, and calls no hook.
-    void setCheckButtonStatus(ControlId id, bool checked);
+    void setCheckButtonStatus(Id<KsCheckButton> id, bool checked);
     // As if the player had touched the tab.
-    void tablistSelected(ControlId tabList, int index);
+    void tablistSelected(Id<KsTabList> tabList, int index);
     // Scrolls a list until the row is in view.
-    void showTableViewCellAtIndex(ControlId table, int row, bool animated);
+    void showTableViewCellAtIndex(Id<KsTableView> table, int row, bool animated);
     // Scrolls a list to the page that begins before its present place, or to the next one.
-    void onSetPageGroup(bool forward, ControlId table, float pageWidth);
+    void onSetPageGroup(bool forward, Id<KsTableView> table, float pageWidth);
     // Nodes beside the controls.
     void addChildToLayer(engine::RefPtr<engine::Node> node, int z = 0, int tag = noTag);
     engine::Node* getChildNodeByTag(int tag) const;

@@ -89,7 +89,7 @@ void LayerBase::tablistSelected(KsTabList& tabList, int index, KsCheckButton& bu
     onTablistSelected(id, index, button);
 }
 
-void LayerBase::tablistSelected(ControlId tabList, int index)
+void LayerBase::tablistSelected(Id<KsTabList> tabList, int index)
 {
     if (KsTabList* tabs = getTabListById(tabList))
         tabs->setSelectedIndex(index);

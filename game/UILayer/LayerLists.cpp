@@ -17,7 +17,7 @@ static void scrollTo(engine::TableView& list, engine::Point offset, bool animate
         list.setOffset(offset);
 }
 
-void LayerBase::showTableViewCellAtIndex(ControlId table, int row, bool animated)
+void LayerBase::showTableViewCellAtIndex(Id<KsTableView> table, int row, bool animated)
 {
     KsTableView* control = getTableViewById(table);
     if (!control || row < 0 || row >= GetTableViewCellsNumber(table))
@@ -32,7 +32,7 @@ void LayerBase::showTableViewCellAtIndex(ControlId table, int row, bool animated
     scrollTo(list, offset, animated);
 }
 
-void LayerBase::onSetPageGroup(bool forward, ControlId table, float pageWidth)
+void LayerBase::onSetPageGroup(bool forward, Id<KsTableView> table, float pageWidth)
 {
     KsTableView* control = getTableViewById(table);
     if (!control || pageWidth <= 0)

@@ -41,7 +41,7 @@ void ModelLayerBase::onGrowInAction()
     run(engine::popOut(engine::scaleTo(0.8f, 1)));
 }
 
-void ModelLayerBase::onOpenModelLayerAction(ControlId image, engine::Color color, int opacity)
+void ModelLayerBase::onOpenModelLayerAction(Id<KsImageControll> image, engine::Color color, int opacity)
 {
     KsImageControll* control = getImageById(image);
     if (!control)
@@ -52,7 +52,7 @@ void ModelLayerBase::onOpenModelLayerAction(ControlId image, engine::Color color
     run(engine::fadeTo(imageSeconds, opacity));
 }
 
-void ModelLayerBase::onCloseModelLayerAction(ControlId image)
+void ModelLayerBase::onCloseModelLayerAction(Id<KsImageControll> image)
 {
     KsImageControll* control = getImageById(image);
     if (!control)

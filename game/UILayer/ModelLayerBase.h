@@ -19,8 +19,8 @@ protected:
     // Opens with everything growing over a backdrop that is dark at once.
     void onGrowInAction();
     // Opens with one image growing while the backdrop takes its colour, and the way back.
-    void onOpenModelLayerAction(ControlId image, engine::Color color, int opacity);
-    void onCloseModelLayerAction(ControlId image);
+    void onOpenModelLayerAction(Id<KsImageControll> image, engine::Color color, int opacity);
+    void onCloseModelLayerAction(Id<KsImageControll> image);
     virtual void onExitLayerMyself() { destroyMyself(); }
 };
 

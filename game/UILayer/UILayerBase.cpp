@@ -52,7 +52,7 @@ void UILayerBase::slideDown()
     AudioVarnInstance::shareInstance()->playCommonMusic(openingSound);
 }
 
-void UILayerBase::onRunHouseOpenAction(ControlId table)
+void UILayerBase::onRunHouseOpenAction(Id<KsTableView> table)
 {
     openingTable_ = table;
     if (!showCtrlById(table, false))

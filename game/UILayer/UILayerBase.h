@@ -21,14 +21,14 @@ protected:
     void onRunUpDownOpenAction();
     virtual void onupDownOPActionCallBack() { }
     // Opens the page by sliding in the rows of a list, one after the other.
-    void onRunHouseOpenAction(ControlId table);
+    void onRunHouseOpenAction(Id<KsTableView> table);
     virtual void onHouseOpenActionCallBack() { }
 
 private:
     void slideDown();
     void openTable();
 
-    ControlId openingTable_ = 0;
+    Id<KsTableView> openingTable_;
 };
 
 } // namespace UI

@@ -2,109 +2,109 @@
 
 namespace UI {
 
-template <class Control> static Control* find(const ControlAccess& place, ControlId id)
+template <class Control> static Control* find(const ControlAccess& place, Id<Control> id)
 {
     return dynamic_cast<Control*>(place.getControllById(id));
 }
 
-KsAnimationControll* ControlAccess::getAnimationById(ControlId id) const
+KsAnimationControll* ControlAccess::getAnimationById(Id<KsAnimationControll> id) const
 {
-    return find<KsAnimationControll>(*this, id);
+    return find(*this, id);
 }
 
-KsButtonControll* ControlAccess::getButtonById(ControlId id) const
+KsButtonControll* ControlAccess::getButtonById(Id<KsButtonControll> id) const
 {
-    return find<KsButtonControll>(*this, id);
+    return find(*this, id);
 }
 
-KsCheckButton* ControlAccess::getCheckButtonById(ControlId id) const
+KsCheckButton* ControlAccess::getCheckButtonById(Id<KsCheckButton> id) const
 {
-    return find<KsCheckButton>(*this, id);
+    return find(*this, id);
 }
 
-KsColorLabelControll* ControlAccess::getColorLabeById(ControlId id) const
+KsColorLabelControll* ControlAccess::getColorLabeById(Id<KsColorLabelControll> id) const
 {
-    return find<KsColorLabelControll>(*this, id);
+    return find(*this, id);
 }
 
-KsEditBoxControll* ControlAccess::getEditBoxById(ControlId id) const
+KsEditBoxControll* ControlAccess::getEditBoxById(Id<KsEditBoxControll> id) const
 {
-    return find<KsEditBoxControll>(*this, id);
+    return find(*this, id);
 }
 
-KsImageControll* ControlAccess::getImageById(ControlId id) const
+KsImageControll* ControlAccess::getImageById(Id<KsImageControll> id) const
 {
-    return find<KsImageControll>(*this, id);
+    return find(*this, id);
 }
 
-KsLabelControll* ControlAccess::getLabelById(ControlId id) const
+KsLabelControll* ControlAccess::getLabelById(Id<KsLabelControll> id) const
 {
-    return find<KsLabelControll>(*this, id);
+    return find(*this, id);
 }
 
-KsLabelViewControl* ControlAccess::getLabelViewById(ControlId id) const
+KsLabelViewControl* ControlAccess::getLabelViewById(Id<KsLabelViewControl> id) const
 {
-    return find<KsLabelViewControl>(*this, id);
+    return find(*this, id);
 }
 
-KsMultiLabel* ControlAccess::getMultiLabelById(ControlId id) const
+KsMultiLabel* ControlAccess::getMultiLabelById(Id<KsMultiLabel> id) const
 {
-    return find<KsMultiLabel>(*this, id);
+    return find(*this, id);
 }
 
-KsProgressTimer* ControlAccess::getProgressTimerById(ControlId id) const
+KsProgressTimer* ControlAccess::getProgressTimerById(Id<KsProgressTimer> id) const
 {
-    return find<KsProgressTimer>(*this, id);
+    return find(*this, id);
 }
 
-KsScale9SpriteControl* ControlAccess::getScale9ById(ControlId id) const
+KsScale9SpriteControl* ControlAccess::getScale9ById(Id<KsScale9SpriteControl> id) const
 {
-    return find<KsScale9SpriteControl>(*this, id);
+    return find(*this, id);
 }
 
-KsScrollControll* ControlAccess::getScrollControl(ControlId id) const
+KsScrollControll* ControlAccess::getScrollControl(Id<KsScrollControll> id) const
 {
-    return find<KsScrollControll>(*this, id);
+    return find(*this, id);
 }
 
-KsScrollText* ControlAccess::getScrollTextById(ControlId id) const
+KsScrollText* ControlAccess::getScrollTextById(Id<KsScrollText> id) const
 {
-    return find<KsScrollText>(*this, id);
+    return find(*this, id);
 }
 
-KsSliderControl* ControlAccess::getSliderControlById(ControlId id) const
+KsSliderControl* ControlAccess::getSliderControlById(Id<KsSliderControl> id) const
 {
-    return find<KsSliderControl>(*this, id);
+    return find(*this, id);
 }
 
-KsSubScript* ControlAccess::getSubScriptById(ControlId id) const
+KsSubScript* ControlAccess::getSubScriptById(Id<KsSubScript> id) const
 {
-    return find<KsSubScript>(*this, id);
+    return find(*this, id);
 }
 
-KsTabList* ControlAccess::getTabListById(ControlId id) const
+KsTabList* ControlAccess::getTabListById(Id<KsTabList> id) const
 {
-    return find<KsTabList>(*this, id);
+    return find(*this, id);
 }
 
-KsTableView* ControlAccess::getTableViewById(ControlId id) const
+KsTableView* ControlAccess::getTableViewById(Id<KsTableView> id) const
 {
-    return find<KsTableView>(*this, id);
+    return find(*this, id);
 }
 
-KsTableViewCell* ControlAccess::getTableViewCellById(ControlId id) const
+KsTableViewCell* ControlAccess::getTableViewCellById(Id<KsTableViewCell> id) const
 {
-    return find<KsTableViewCell>(*this, id);
+    return find(*this, id);
 }
 
-KsToggleImage* ControlAccess::getToggleImageControl(ControlId id) const
+KsToggleImage* ControlAccess::getToggleImageControl(Id<KsToggleImage> id) const
 {
-    return find<KsToggleImage>(*this, id);
+    return find(*this, id);
 }
 
-KsUserMNS* ControlAccess::getUserMNSById(ControlId id) const
+KsUserMNS* ControlAccess::getUserMNSById(Id<KsUserMNS> id) const
 {
-    return find<KsUserMNS>(*this, id);
+    return find(*this, id);
 }
 
 bool ControlAccess::setLabelString(ControlId id, const std::string& text) const
@@ -131,7 +131,7 @@ bool ControlAccess::setShortString(ControlId id, std::string text) const
     return setLabelString(id, text);
 }
 
-bool ControlAccess::changeImageById(ControlId id, const TablePicture& picture) const
+bool ControlAccess::changeImageById(Id<KsImageControll> id, const TablePicture& picture) const
 {
     KsImageControll* image = getImageById(id);
     return image && image->changeImageSprite(picture);
@@ -151,6 +151,18 @@ bool ControlAccess::enableCtrlById(ControlId id, bool enable) const
     if (control)
         control->setCtrlIsEnable(enable);
     return control;
+}
+
+void ControlAccess::showCtrlById(std::initializer_list<ControlId> ids, bool show) const
+{
+    for (const ControlId id : ids)
+        showCtrlById(id, show);
+}
+
+void ControlAccess::enableCtrlById(std::initializer_list<ControlId> ids, bool enable) const
+{
+    for (const ControlId id : ids)
+        enableCtrlById(id, enable);
 }
 
 } // namespace UI

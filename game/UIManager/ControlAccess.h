@@ -1,36 +1,13 @@
 #pragma once
 
 #include "game/TableManager/TableRow.h"
+#include "game/UIManager/ControlId.h"
 #include "game/base/Format.h"
 
-#include <cstdint>
+#include <initializer_list>
 #include <string>
 
 namespace UI {
-
-using ControlId = std::uint16_t;
-
-class KsControllBase;
-class KsAnimationControll;
-class KsButtonControll;
-class KsCheckButton;
-class KsColorLabelControll;
-class KsEditBoxControll;
-class KsImageControll;
-class KsLabelControll;
-class KsLabelViewControl;
-class KsMultiLabel;
-class KsProgressTimer;
-class KsScale9SpriteControl;
-class KsScrollControll;
-class KsScrollText;
-class KsSliderControl;
-class KsSubScript;
-class KsTabList;
-class KsTableView;
-class KsTableViewCell;
-class KsToggleImage;
-class KsUserMNS;
 
 // The controls inside a layer, a cell of a list or another control, by the ids that `names/<Layer>.h` names.
 //
@@ -44,26 +21,26 @@ public:
     virtual KsControllBase* getControllById(ControlId id) const = 0;
 
     // Null when there is none, or when it is of another kind.
-    KsAnimationControll* getAnimationById(ControlId id) const;
-    KsButtonControll* getButtonById(ControlId id) const;
-    KsCheckButton* getCheckButtonById(ControlId id) const;
-    KsColorLabelControll* getColorLabeById(ControlId id) const;
-    KsEditBoxControll* getEditBoxById(ControlId id) const;
-    KsImageControll* getImageById(ControlId id) const;
-    KsLabelControll* getLabelById(ControlId id) const;
-    KsLabelViewControl* getLabelViewById(ControlId id) const;
-    KsMultiLabel* getMultiLabelById(ControlId id) const;
-    KsProgressTimer* getProgressTimerById(ControlId id) const;
-    KsScale9SpriteControl* getScale9ById(ControlId id) const;
-    KsScrollControll* getScrollControl(ControlId id) const;
-    KsScrollText* getScrollTextById(ControlId id) const;
-    KsSliderControl* getSliderControlById(ControlId id) const;
-    KsSubScript* getSubScriptById(ControlId id) const;
-    KsTabList* getTabListById(ControlId id) const;
-    KsTableView* getTableViewById(ControlId id) const;
-    KsTableViewCell* getTableViewCellById(ControlId id) const;
-    KsToggleImage* getToggleImageControl(ControlId id) const;
-    KsUserMNS* getUserMNSById(ControlId id) const;
+    KsAnimationControll* getAnimationById(Id<KsAnimationControll> id) const;
+    KsButtonControll* getButtonById(Id<KsButtonControll> id) const;
+    KsCheckButton* getCheckButtonById(Id<KsCheckButton> id) const;
+    KsColorLabelControll* getColorLabeById(Id<KsColorLabelControll> id) const;
+    KsEditBoxControll* getEditBoxById(Id<KsEditBoxControll> id) const;
+    KsImageControll* getImageById(Id<KsImageControll> id) const;
+    KsLabelControll* getLabelById(Id<KsLabelControll> id) const;
+    KsLabelViewControl* getLabelViewById(Id<KsLabelViewControl> id) const;
+    KsMultiLabel* getMultiLabelById(Id<KsMultiLabel> id) const;
+    KsProgressTimer* getProgressTimerById(Id<KsProgressTimer> id) const;
+    KsScale9SpriteControl* getScale9ById(Id<KsScale9SpriteControl> id) const;
+    KsScrollControll* getScrollControl(Id<KsScrollControll> id) const;
+    KsScrollText* getScrollTextById(Id<KsScrollText> id) const;
+    KsSliderControl* getSliderControlById(Id<KsSliderControl> id) const;
+    KsSubScript* getSubScriptById(Id<KsSubScript> id) const;
+    KsTabList* getTabListById(Id<KsTabList> id) const;
+    KsTableView* getTableViewById(Id<KsTableView> id) const;
+    KsTableViewCell* getTableViewCellById(Id<KsTableViewCell> id) const;
+    KsToggleImage* getToggleImageControl(Id<KsToggleImage> id) const;
+    KsUserMNS* getUserMNSById(Id<KsUserMNS> id) const;
 
     // What screens do most, without asking for the control first. False, and nothing changes, when there is
     // none with the id. Every control that shows a text takes one: labels of all kinds, buttons, badges.
@@ -75,9 +52,12 @@ public:
     {
         return setShortString(id, Base::format(pattern, values...));
     }
-    bool changeImageById(ControlId id, const TablePicture& picture) const;
+    bool changeImageById(Id<KsImageControll> id, const TablePicture& picture) const;
     bool showCtrlById(ControlId id, bool show) const;
     bool enableCtrlById(ControlId id, bool enable) const;
+    // showCtrlById({ Mail::Coin, Mail::Buy }, false);
+    void showCtrlById(std::initializer_list<ControlId> ids, bool show) const;
+    void enableCtrlById(std::initializer_list<ControlId> ids, bool enable) const;
 
 private:
     bool setShortString(ControlId id, std::string text) const;

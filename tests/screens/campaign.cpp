@@ -21,7 +21,7 @@ using testing::EndsWith;
 struct Campaign : testing::Test {
     GameStage game;
 
-    std::string textOf(const std::string& layer, UI::ControlId id)
+    std::string textOf(const std::string& layer, UI::Id<UI::KsLabelControll> id)
     {
         return game.layer(layer)->getLabelById(id)->getContent();
     }

@@ -41,13 +41,13 @@ protected:
         game.tap(layer, id);
         game.rest();
     }
-    void tapRow(const char* layer, UI::ControlId table, int row, UI::ControlId id)
+    void tapRow(const char* layer, UI::Id<UI::KsTableView> table, int row, UI::ControlId id)
     {
         ASSERT_TRUE(game.layer(layer)) << layer;
         game.tap(*game.layer(layer)->getTableViewById(table)->cellAtIndex(row)->getControllById(id));
         game.rest();
     }
-    std::string textOf(const char* layer, UI::ControlId id)
+    std::string textOf(const char* layer, UI::Id<UI::KsLabelControll> id)
     {
         return game.layer(layer)->getLabelById(id)->getContent();
     }

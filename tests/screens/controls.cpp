@@ -5,7 +5,11 @@
 
 namespace {
 
-enum : UI::ControlId { Plain = 1, Double, Held, Disabled, Left, Right, List, Cell, RowButton, RowText };
+constexpr UI::Id<UI::KsButtonControll> Plain{ 1 }, Double{ 2 }, Held{ 3 }, Disabled{ 4 }, RowButton{ 9 };
+constexpr UI::Id<UI::KsCheckButton> Left{ 5 }, Right{ 6 };
+constexpr UI::Id<UI::KsTableView> List{ 7 };
+constexpr UI::Id<UI::KsTableViewCell> Cell{ 8 };
+constexpr UI::Id<UI::KsLabelControll> RowText{ 10 };
 
 Layout controls()
 {
@@ -14,7 +18,7 @@ Layout controls()
     layout.add<ButtonData>(ControlType::Button, Double, { 140, 20, 100, 50 }).doubleClick = true;
     layout.add<ButtonData>(ControlType::Button, Held, { 260, 20, 100, 50 });
     layout.add<ButtonData>(ControlType::Button, Disabled, { 380, 20, 100, 50 }).enabled = false;
-    for (const UI::ControlId id : { Left, Right }) {
+    for (const auto id : { Left, Right }) {
         auto& check = layout.add<CheckButtonData>(
             ControlType::CheckButton, id, { id == Left ? 20.f : 140.f, 100, 100, 50 });
         check.group = 3;
@@ -161,7 +165,7 @@ TEST_F(Controls, ButtonsAreDraggedOntoEachOther)
     const auto lineUp = engine::make<LineUp>();
     lineUp->initLayer("Played", nullptr, controls().layer);
     stage.add(lineUp);
-    for (const UI::ControlId id : { Plain, Held })
+    for (const auto id : { Plain, Held })
         lineUp->getControllById(id)->setCanTracked(true);
     stage.drag(at(Plain), at(Held));
     EXPECT_EQ(lineUp->take(), "off 1, drag 1, drop 3");

@@ -15,7 +15,7 @@ protected:
     GameStage game;
     DB::IBagEquipHandler& equips = *DB::handler<DB::IBagEquipHandler>();
 
-    void tapRow(UI::ControlId list, int row, UI::ControlId id)
+    void tapRow(UI::Id<UI::KsTableView> list, int row, UI::ControlId id)
     {
         game.tap(*game.layer("Equiphouse")->getTableViewById(list)->cellAtIndex(row)->getControllById(id));
         game.rest();

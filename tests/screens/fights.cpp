@@ -36,7 +36,10 @@ struct FightStage : GameStage {
     UI::CardStruct& mine(unsigned char place) const { return *screen().getCardStruct(true, place); }
     UI::CardStruct& enemy(unsigned char place) const { return *screen().getCardStruct(false, place); }
     bool isShown(UI::ControlId id) const { return layer("PVE")->getControllById(id)->visibleOnStage(); }
-    std::string text(UI::ControlId id) const { return layer("PVE")->getLabelById(id)->getContent(); }
+    std::string text(UI::Id<UI::KsLabelControll> id) const
+    {
+        return layer("PVE")->getLabelById(id)->getContent();
+    }
 
     // Frames with answers, at most two minutes of them.
     template <class Condition> bool play(Condition over)

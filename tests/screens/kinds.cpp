@@ -11,7 +11,14 @@
 
 namespace {
 
-enum : UI::ControlId { Tabs = 1, First, Second, Closed, PageOfSecond, Group, Left, Right, Slider, Bar, Name };
+constexpr UI::Id<UI::KsTabList> Tabs{ 1 };
+constexpr UI::Id<UI::KsCheckButton> First{ 2 }, Second{ 3 }, Closed{ 4 };
+constexpr UI::Id<UI::KsControllBase> PageOfSecond{ 5 };
+constexpr UI::Id<UI::KsContainerControl> Group{ 6 };
+constexpr UI::Id<UI::KsButtonControll> Left{ 7 }, Right{ 8 };
+constexpr UI::Id<UI::KsSliderControl> Slider{ 9 };
+constexpr UI::Id<UI::KsScrollControll> Bar{ 10 };
+constexpr UI::Id<UI::KsEditBoxControll> Name{ 11 };
 
 Layout kinds()
 {
@@ -22,7 +29,7 @@ Layout kinds()
     layout.add<ButtonData>(ControlType::Button, Right, { 140, 20, 100, 80 }, &group);
 
     auto& tabs = layout.add<TabListData>(ControlType::TabList, Tabs, { 20, 120, 400, 60 });
-    for (const UI::ControlId id : { First, Second, Closed }) {
+    for (const auto id : { First, Second, Closed }) {
         const engine::Rect box{ 20 + 120.0f * static_cast<float>(id - First), 120, 100, 60 };
         auto& tab = layout.add<CheckButtonData>(ControlType::CheckButton, id, box, &tabs);
         if (id == Second)

@@ -103,7 +103,7 @@ protected:
         type(text);
         step();
     }
-    std::string textOf(UI::ControlId label) const
+    std::string textOf(UI::Id<UI::KsLabelControll> label) const
     {
         return layer("loginLayer")->getLabelById(label)->getContent();
     }

@@ -105,7 +105,7 @@ TEST(Menu, WhatIsStillClosedSaysWhatItNeeds)
     Menu game("captain"); // at level 20
     game.enter();
     game.screens.lines.clear();
-    for (const UI::ControlId entry :
+    for (const auto entry :
         { CenterMenu::War, CenterMenu::Trial, CenterMenu::Abyss, CenterMenu::Boss, CenterMenu::Arena })
         game.tap("CenterMenu", entry);
     game.rest();
@@ -157,7 +157,7 @@ TEST(Menu, WheelsRollToTheirDigit)
     // How many cells each strip stands above its 0, the units first.
     const auto shown = [menu] {
         std::string digits;
-        for (const UI::ControlId id : CenterMenu::Digit) {
+        for (const auto id : CenterMenu::Digit) {
             const UI::KsControllBase* strip = menu->getControllById(id);
             const float cell = strip->parent()->size().height;
             const float zero = cell - 5 * cell;

@@ -9,7 +9,10 @@
 
 namespace {
 
-enum : UI::ControlId { Button = 1, Check, List, Cell, RowButton };
+constexpr UI::Id<UI::KsButtonControll> Button{ 1 }, RowButton{ 5 };
+constexpr UI::Id<UI::KsCheckButton> Check{ 2 };
+constexpr UI::Id<UI::KsTableView> List{ 3 };
+constexpr UI::Id<UI::KsTableViewCell> Cell{ 4 };
 
 class TestPage : public PlayedLayer<UI::UILayerBase> {
 public:
@@ -114,7 +117,7 @@ TEST_F(Scenes, AScreenMayEndAnythingInsideAnyCallback)
         [](TestPage& page) { page.hideLayer(); },
         [](TestPage& page) { page.GetParentScene()->unInitScene(); },
         [](TestPage& page) {
-            for (const UI::ControlId id : { Button, Check, List })
+            for (const auto id : std::initializer_list<UI::ControlId>{ Button, Check, List })
                 page.getControllById(id)->remove();
         },
     };

@@ -11,7 +11,10 @@
 
 namespace {
 
-enum : UI::ControlId { Number = 1, Other, Bar, Level, Icon, Star };
+constexpr UI::Id<UI::KsLabelControll> Number{ 1 }, Level{ 4 };
+constexpr UI::Id<UI::KsMultiLabel> Other{ 2 };
+constexpr UI::Id<UI::KsProgressTimer> Bar{ 3 };
+constexpr UI::Id<UI::KsImageControll> Icon{ 5 }, Star{ 6 };
 
 // A level needs 100.
 class HundredALevel : public DB::IExp {
@@ -44,7 +47,7 @@ struct Widgets : testing::Test {
         stage.add(page);
     }
 
-    std::string textOf(UI::ControlId id) { return page->getLabelById(id)->getContent(); }
+    std::string textOf(UI::Id<UI::KsLabelControll> id) { return page->getLabelById(id)->getContent(); }
     // Its children with their tags, but for those that a picture consists of.
     std::vector<int> parts(const engine::Node& icon)
     {

@@ -79,7 +79,7 @@ Rect ScreenBuilder::addOne(
     const ScreenNode& node, int id, int index, ControllData& parent, const Around& around)
 {
     Source::Line line{ node.line, 0, {} };
-    const int kind = styles_.resolve(node, screen_->file, line.words);
+    const int kind = styles_.resolve(node, screen_->file, line.words).type;
     Words words(screen_->file, line);
     auto record = ControlKind::of(kind).make();
     record->id = static_cast<std::uint16_t>(id);

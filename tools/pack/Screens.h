@@ -44,12 +44,18 @@ constexpr const char* layoutToCome = "MainMenuScene";
 // of each one that has a source.
 void namePages(const Folders&, const std::map<std::string, std::string>& drawn);
 
+struct Kind {
+    int type; // ControlType
+    const char* control; // its class in the game
+};
+
 // What controls have in common, under one word.
 class Styles {
 public:
     explicit Styles(const fs::path& file);
     // Puts the style's options in front of the node's own, and returns the kind of control that it leads to.
-    int resolve(const ScreenNode& node, const fs::path& file, std::vector<std::string>& options) const;
+    const Kind& resolve(
+        const ScreenNode& node, const fs::path& file, std::vector<std::string>& options) const;
 
 private:
     struct Style {

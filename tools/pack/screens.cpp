@@ -18,38 +18,61 @@ static fs::path pageToCome(const Folders& folders)
 
 // --- Names for the code ---
 
-static void addNames(const ScreenNode& node, std::string& text)
-{
-    if (!node.name.empty()) {
-        std::string ids;
-        for (const int id : node.ids)
-            ids += (ids.empty() ? "" : ", ") + std::to_string(id);
-        text += "constexpr std::uint16_t " + node.name
-            + (node.ids.size() > 1 ? "[] = { " + ids + " };\n" : " = " + ids + ";\n");
-    }
-    for (const ScreenNode& child : node.children)
-        addNames(child, text);
-}
+namespace {
 
-static void nameScreen(const Folders& folders, const Screen& screen)
-{
-    std::string names;
-    addNames(screen.root, names);
-    writeIfChanged(folders.names / (screen.layer + ".h"),
-        "#pragma once\n\n#include <cstdint>\n\nnamespace " + screen.layer + " {\n" + names + "}\n");
-}
+// constexpr UI::Id<UI::KsButtonControll> Buy{ 12 };
+class NamesOfScreens {
+public:
+    explicit NamesOfScreens(const Folders& folders)
+        : folders_(folders)
+        , styles_(folders.source / "screens/styles.txt")
+    {
+    }
+
+    void write(const fs::path& file) const
+    {
+        const Screen screen = readScreen(file);
+        std::string names;
+        add(screen.root, screen, names);
+        writeIfChanged(folders_.names / (screen.layer + ".h"),
+            "#pragma once\n\n#include \"game/UIManager/ControlId.h\"\n\nnamespace " + screen.layer + " {\n"
+                + names + "}\n");
+    }
+
+private:
+    void add(const ScreenNode& node, const Screen& screen, std::string& names) const
+    {
+        if (!node.name.empty()) {
+            std::string ids;
+            for (const int id : node.ids)
+                ids += (ids.empty() ? "{ " : ", { ") + std::to_string(id) + " }";
+            std::vector<std::string> options;
+            names += std::string("constexpr UI::Id<UI::")
+                + styles_.resolve(node, screen.file, options).control + "> " + node.name
+                + (node.ids.size() > 1 ? "[] = { " + ids + " };\n" : ids + ";\n");
+        }
+        for (const ScreenNode& child : node.children)
+            add(child, screen, names);
+    }
+
+    const Folders& folders_;
+    const Styles styles_;
+};
+
+} // namespace
 
 void nameScreens(const Folders& folders)
 {
+    const NamesOfScreens names(folders);
     std::map<std::string, std::string> drawn;
     for (const std::string& layout : layouts)
         for (const fs::path& file : screenFiles(folders.source / "screens" / layout)) {
             const auto [first, isNew] = drawn.emplace(file.stem().string(), layout);
             if (!isNew)
                 fail(file, 1, "there is another screen with this name in " + first->second);
-            nameScreen(folders, readScreen(file));
+            names.write(file);
         }
-    nameScreen(folders, readScreen(pageToCome(folders)));
+    names.write(pageToCome(folders));
     namePages(folders, drawn);
 }
 

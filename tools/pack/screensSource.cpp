@@ -99,31 +99,31 @@ std::vector<fs::path> screenFiles(const fs::path& folder)
     return files;
 }
 
-static const std::map<std::string, int> kinds = {
-    { "layer", ControlType::Layer },
-    { "group", ControlType::None }, // places what is in it, but is no control
-    { "box", ControlType::Dummy },
-    { "button", ControlType::Button },
-    { "check", ControlType::CheckButton },
-    { "label", ControlType::Label },
-    { "input", ControlType::EditBox },
-    { "image", ControlType::Image },
-    { "toggle", ControlType::ToggleImage },
-    { "animation", ControlType::Animation },
-    { "scrollbar", ControlType::Scroll },
-    { "slider", ControlType::Slider },
-    { "container", ControlType::Container },
-    { "tabs", ControlType::TabList },
-    { "ticker", ControlType::ScrollText },
-    { "colorlabel", ControlType::ColorLabel },
-    { "labelview", ControlType::LabelView },
-    { "list", ControlType::TableView },
-    { "cell", ControlType::TableViewCell },
-    { "markup", ControlType::MultiLabel },
-    { "bar", ControlType::ProgressTimer },
-    { "player", ControlType::UserMNS },
-    { "stretch", ControlType::Scale9Sprite },
-    { "badge", ControlType::SubScript },
+static const std::map<std::string, Kind> kinds = {
+    { "layer", { ControlType::Layer, "KsControllBase" } },
+    { "group", { ControlType::None, nullptr } }, // places what is in it, but is no control
+    { "box", { ControlType::Dummy, "KsControllBase" } },
+    { "button", { ControlType::Button, "KsButtonControll" } },
+    { "check", { ControlType::CheckButton, "KsCheckButton" } },
+    { "label", { ControlType::Label, "KsLabelControll" } },
+    { "input", { ControlType::EditBox, "KsEditBoxControll" } },
+    { "image", { ControlType::Image, "KsImageControll" } },
+    { "toggle", { ControlType::ToggleImage, "KsToggleImage" } },
+    { "animation", { ControlType::Animation, "KsAnimationControll" } },
+    { "scrollbar", { ControlType::Scroll, "KsScrollControll" } },
+    { "slider", { ControlType::Slider, "KsSliderControl" } },
+    { "container", { ControlType::Container, "KsContainerControl" } },
+    { "tabs", { ControlType::TabList, "KsTabList" } },
+    { "ticker", { ControlType::ScrollText, "KsScrollText" } },
+    { "colorlabel", { ControlType::ColorLabel, "KsColorLabelControll" } },
+    { "labelview", { ControlType::LabelView, "KsLabelViewControl" } },
+    { "list", { ControlType::TableView, "KsTableView" } },
+    { "cell", { ControlType::TableViewCell, "KsTableViewCell" } },
+    { "markup", { ControlType::MultiLabel, "KsMultiLabel" } },
+    { "bar", { ControlType::ProgressTimer, "KsProgressTimer" } },
+    { "player", { ControlType::UserMNS, "KsUserMNS" } },
+    { "stretch", { ControlType::Scale9Sprite, "KsScale9SpriteControl" } },
+    { "badge", { ControlType::SubScript, "KsSubScript" } },
 };
 
 Styles::Styles(const fs::path& file)
@@ -143,7 +143,8 @@ Styles::Styles(const fs::path& file)
     }
 }
 
-int Styles::resolve(const ScreenNode& node, const fs::path& file, std::vector<std::string>& options) const
+const Kind& Styles::resolve(
+    const ScreenNode& node, const fs::path& file, std::vector<std::string>& options) const
 {
     options = node.options;
     std::string name = node.style;

@@ -9,7 +9,9 @@ namespace UI {
 
 // The controls that introduce a player beside his opponent. An id of 0 is none.
 struct FighterControls {
-    ControlId card = 0, rank = 0, name = 0, power = 0, sex = 0;
+    Id<KsImageControll> card = {}, rank = {};
+    Id<KsLabelControll> name = {}, power = {};
+    Id<KsImageControll> sex = {};
 };
 
 struct Fighter {

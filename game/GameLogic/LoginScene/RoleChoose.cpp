@@ -71,7 +71,8 @@ class RoleChooseLayer : public UILayerBase {
 };
 
 static constexpr struct {
-    ControlId hero, picture, kind, skill;
+    ControlId hero;
+    Id<KsImageControll> picture, kind, skill;
 } cards[] = {
     { RoleChoose::LeftHero, RoleChoose::LeftPicture, RoleChoose::LeftKind, RoleChoose::LeftSkill },
     { RoleChoose::MiddleHero, RoleChoose::MiddlePicture, RoleChoose::MiddleKind, RoleChoose::MiddleSkill },
@@ -236,7 +237,8 @@ void RoleChooseLayer::selectSex(int sex)
 {
     static constexpr struct {
         int sex;
-        ControlId button, text;
+        Id<KsCheckButton> button;
+        Id<KsLabelControll> text;
     } choices[] = {
         { Base::Male, RoleChoose::Man, RoleChoose::ManText },
         { Base::Female, RoleChoose::Woman, RoleChoose::WomanText },
@@ -250,9 +252,9 @@ void RoleChooseLayer::selectSex(int sex)
     }
 }
 
-void RoleChooseLayer::onEditBoxReturn(ControlId id)
+void RoleChooseLayer::onEditBoxReturn(ControlId)
 {
-    KsEditBoxControll* box = getEditBoxById(id);
+    KsEditBoxControll* box = getEditBoxById(RoleChoose::Name);
     if (Base::utf8_parse(box->getContent()).size() > longestName)
         box->setString(Base::utf8_substr(box->getContent().c_str(), 0, longestName));
 }

@@ -63,7 +63,7 @@ class LoginLayer : public UILayerBase {
     void onTablistSelected(ControlId tabList, int index, KsCheckButton& button) override;
     void onEditBoxEditingDidBegin(ControlId id) override;
     void onEditBoxTextChanged(ControlId id, const std::string& text) override;
-    const std::string& typed(ControlId id) const { return getEditBoxById(id)->getContent(); }
+    const std::string& typed(Id<KsEditBoxControll> id) const { return getEditBoxById(id)->getContent(); }
     void fillLoginTab(const DB::AccountInfo& account);
     void emptyBoxes();
     void refreshRegister();
@@ -111,11 +111,11 @@ void LoginLayer::onInit()
 
 void LoginLayer::onInstall()
 {
-    for (const ControlId name : { loginLayer::LoginName, loginLayer::NewName })
+    for (const auto name : { loginLayer::LoginName, loginLayer::NewName })
         getEditBoxById(name)->setPlaceHolder(DB::text(Texts::AccountHint));
-    for (const ControlId password : { loginLayer::LoginPassword, loginLayer::NewPassword })
+    for (const auto password : { loginLayer::LoginPassword, loginLayer::NewPassword })
         getEditBoxById(password)->setPlaceHolder(DB::text(Texts::PasswordHint));
-    for (const ControlId box :
+    for (const auto box :
         { loginLayer::LoginName, loginLayer::LoginPassword, loginLayer::NewName, loginLayer::NewPassword })
         getEditBoxById(box)->setMaxLength(longestAccount);
     emptyBoxes();
@@ -183,8 +183,7 @@ void LoginLayer::showStart()
 
 void LoginLayer::enableStart(bool enable)
 {
-    for (const ControlId button : { loginLayer::Enter, loginLayer::ChooseServer, loginLayer::ChangeAccount })
-        enableCtrlById(button, enable);
+    enableCtrlById({ loginLayer::Enter, loginLayer::ChooseServer, loginLayer::ChangeAccount }, enable);
 }
 
 void LoginLayer::showStep(Step step)
@@ -393,9 +392,9 @@ void LoginLayer::onChannelLogout()
     enterAgain_.stop();
     enableStart(false);
     NET::network().removeLoginServerConnect();
-    for (const ControlId control : { loginLayer::Server, loginLayer::ServerMark, loginLayer::ChangeAccount,
-             loginLayer::NameFits, loginLayer::PasswordFits })
-        showCtrlById(control, false);
+    showCtrlById({ loginLayer::Server, loginLayer::ServerMark, loginLayer::ChangeAccount,
+                     loginLayer::NameFits, loginLayer::PasswordFits },
+        false);
 }
 
 // --- Accounts ---------------------------------------------------------------------------------------------
@@ -414,7 +413,7 @@ void LoginLayer::fillLoginTab(const DB::AccountInfo& account)
 
 void LoginLayer::emptyBoxes()
 {
-    for (const ControlId box :
+    for (const auto box :
         { loginLayer::LoginName, loginLayer::LoginPassword, loginLayer::NewName, loginLayer::NewPassword })
         getEditBoxById(box)->setString("");
     showCtrlById(loginLayer::NameFits, false);
@@ -545,7 +544,9 @@ static const char* markOf(const DB::gameserver& server)
 void LoginLayer::FillTableViewCellData(ControlId, KsTableViewCell& cell, int row)
 {
     static constexpr struct {
-        ControlId button, name, mark;
+        Id<KsButtonControll> button;
+        Id<KsLabelControll> name;
+        Id<KsImageControll> mark;
     } halves[] = {
         { loginLayer::LeftServer, loginLayer::LeftName, loginLayer::LeftMark },
         { loginLayer::RightServer, loginLayer::RightName, loginLayer::RightMark },

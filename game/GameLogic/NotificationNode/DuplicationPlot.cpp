@@ -51,7 +51,8 @@ void DuplicationPlotLayer::displayPlot(unsigned step)
             Base::format("game_data/sound/%s.mp3", row.music()).c_str(), false);
 }
 
-void DuplicationPlotLayer::showFigure(ControlId id, const TablePicture& picture, engine::Point at, int mode)
+void DuplicationPlotLayer::showFigure(
+    Id<KsImageControll> id, const TablePicture& picture, engine::Point at, int mode)
 {
     KsImageControll* figure = getImageById(id);
     if (!figure)

@@ -17,7 +17,7 @@ public:
 private:
     void onInstall() override;
     void displayPlot(unsigned step);
-    void showFigure(ControlId id, const TablePicture& picture, engine::Point at, int mode);
+    void showFigure(Id<KsImageControll> id, const TablePicture& picture, engine::Point at, int mode);
     void end();
 
     unsigned battle_ = 0, step_ = 0, steps_ = 0;

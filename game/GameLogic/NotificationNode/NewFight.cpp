@@ -72,7 +72,7 @@ void FightTalkLayer::show(FightTalkDataBase row)
 }
 
 // A figure at 0 is not there.
-void FightTalkLayer::showFigure(ControlId id, const TablePicture& picture, engine::Point at)
+void FightTalkLayer::showFigure(Id<KsImageControll> id, const TablePicture& picture, engine::Point at)
 {
     KsImageControll* figure = getImageById(id);
     if (!figure)

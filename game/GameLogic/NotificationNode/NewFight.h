@@ -21,7 +21,7 @@ private:
     void onInstall() override { setVisible(false); }
     bool isNow(FightTalkDataBase row) const;
     void show(FightTalkDataBase row);
-    void showFigure(ControlId id, const TablePicture& picture, engine::Point at);
+    void showFigure(Id<KsImageControll> id, const TablePicture& picture, engine::Point at);
     void endTutorialTalk();
 
     unsigned step_ = 1;

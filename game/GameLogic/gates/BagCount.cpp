@@ -13,7 +13,7 @@ constexpr int shakes = 2;
 constexpr float rest = 2.5f;
 
 void showBagCount(
-    const ControlAccess& place, ControlId label, ControlId picture, unsigned count, unsigned size)
+    const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture, unsigned count, unsigned size)
 {
     const bool isFull = count >= size;
     place.setLabelString(label,
@@ -28,7 +28,7 @@ void showBagCount(
         bag->runCtrlAction(wobble(shakes, rest));
 }
 
-void showCardBagCount(const ControlAccess& place, ControlId label, ControlId picture)
+void showCardBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture)
 {
     auto* cards = DB::handler<DB::ICardInfoHandler>();
     auto* player = DB::handler<DB::IPlayerInfoHandler>();

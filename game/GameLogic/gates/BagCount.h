@@ -6,7 +6,7 @@ namespace UI {
 
 // How full a bag is. A full one turns red and shakes.
 void showBagCount(
-    const ControlAccess& place, ControlId label, ControlId picture, unsigned count, unsigned size);
-void showCardBagCount(const ControlAccess& place, ControlId label, ControlId picture);
+    const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture, unsigned count, unsigned size);
+void showCardBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture);
 
 } // namespace UI

@@ -23,7 +23,7 @@ bool hasGold(unsigned gold)
     return player && player->GetPlayerInfo()->getGold() >= gold;
 }
 
-void showPrice(const ControlAccess& place, ControlId id, unsigned gold)
+void showPrice(const ControlAccess& place, Id<KsLabelControll> id, unsigned gold)
 {
     KsLabelControll* label = place.getLabelById(id);
     if (!label)

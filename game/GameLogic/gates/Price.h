@@ -22,7 +22,7 @@ enum class Price {
 unsigned priceOf(Price price, unsigned index);
 
 // White for a price that the player can pay, else red.
-void showPrice(const ControlAccess& place, ControlId label, unsigned gold);
+void showPrice(const ControlAccess& place, Id<KsLabelControll> label, unsigned gold);
 bool hasGold(unsigned gold);
 // When there is too little, a box offers to recharge.
 bool checkGold(unsigned gold);

@@ -7,16 +7,20 @@ namespace CardIcon {
 
 // A row of a list.
 struct stCardRowCtrl {
-    UI::ControlId icon = 0, name = 0, attrType = 0, stars = 0;
+    UI::Id<UI::KsImageControll> icon = {};
+    UI::Id<UI::KsLabelControll> name = {};
+    UI::Id<UI::KsImageControll> attrType = {}, stars = {};
 };
 void loadCardRow(const DB::CardInfo& card, const stCardRowCtrl& ids, const UI::ControlAccess& row);
 
 // The whole card.
 struct stCardFaceCtrl {
-    UI::ControlId portrait = 0, frame = 0, attrType = 0, name = 0;
-    UI::ControlId levelMark = 0, level = 0; // the mark tells its rebirths, if any
-    UI::ControlId stars = 0, skill = 0, battleSum = 0;
-    UI::ControlId merged = 0; // the cards that its rebirth took
+    UI::Id<UI::KsImageControll> portrait = {}, frame = {}, attrType = {};
+    UI::Id<UI::KsLabelControll> name = {};
+    UI::Id<UI::KsImageControll> levelMark = {}; // tells its rebirths, if any
+    UI::Id<UI::KsLabelControll> level = {};
+    UI::Id<UI::KsImageControll> stars = {}, skill = {};
+    UI::Id<UI::KsLabelControll> battleSum = {}, merged = {}; // the cards that its rebirth took
 };
 void loadCardFace(
     const DB::CardInfo& card, const stCardFaceCtrl& ids, const UI::ControlAccess& place, float scale);

@@ -68,12 +68,13 @@ void loadClientLevelWithMaxLevel(unsigned level, UI::KsLabelControll* label);
 
 // The labels for a card's values; without a card they hide.
 struct stAttrInfoCtrl {
-    UI::ControlId attack, phyDefense, magicDefense, maxHp, battleSum;
+    UI::Id<UI::KsLabelControll> attack, phyDefense, magicDefense, maxHp, battleSum;
 };
 void loadAttr(const DB::CardInfo* card, const stAttrInfoCtrl& ids, const UI::ControlAccess& place);
 // What a hero inherited: the name and the value, or how many.
 struct stInheritAttrCtrl {
-    UI::ControlId group, name, value;
+    UI::ControlId group;
+    UI::Id<UI::KsLabelControll> name, value;
 };
 void loadInheritAttr(const DB::CardInfo* card, const stInheritAttrCtrl& ids, const UI::ControlAccess& place);
 

@@ -38,8 +38,7 @@ void loadClientLevelWithMaxLevel(unsigned level, UI::KsLabelControll* label)
 
 void loadAttr(const DB::CardInfo* card, const stAttrInfoCtrl& ids, const UI::ControlAccess& place)
 {
-    for (const UI::ControlId id : { ids.attack, ids.phyDefense, ids.magicDefense, ids.maxHp, ids.battleSum })
-        place.showCtrlById(id, card);
+    place.showCtrlById({ ids.attack, ids.phyDefense, ids.magicDefense, ids.maxHp, ids.battleSum }, card);
     if (!card)
         return;
     const auto show = [&place](UI::ControlId id, unsigned text, double value) {

@@ -18,7 +18,8 @@ void clearEquipIcon(UI::KsImageControll* control, float scale);
 // --- Three controls ---------------------------------------------------------------------------------------
 // Of a layer or of a row; an id of 0 is none.
 struct stEquipIconCtrlSet {
-    UI::ControlId frame = 0, icon = 0, name = 0;
+    UI::Id<UI::KsImageControll> frame = {}, icon = {};
+    UI::Id<UI::KsLabelControll> name = {};
 };
 void loadEquipPortraitByEquipInfo(
     const DB::BagEquip& equip, const stEquipIconCtrlSet& ids, const UI::ControlAccess& place, float scale);

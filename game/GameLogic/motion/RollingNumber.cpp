@@ -6,7 +6,7 @@ namespace UI {
 
 constexpr int firstTag = 100, wheelZ = 100, base = 10;
 
-void RollingNumber::build(KsImageControll* frame, std::span<const ControlId> strips)
+void RollingNumber::build(KsImageControll* frame, std::span<const Id<KsImageControll>> strips)
 {
     frame_ = frame;
     for (int i = 0; frame && i < static_cast<int>(strips.size()); ++i) {

@@ -13,7 +13,7 @@ namespace UI {
 class RollingNumber {
 public:
     // The frame, and the strips of digits in it, the one for the units first.
-    void build(KsImageControll* frame, std::span<const ControlId> strips);
+    void build(KsImageControll* frame, std::span<const Id<KsImageControll>> strips);
 
     void setNumber(int number); // at once
     void rollTo(int number);

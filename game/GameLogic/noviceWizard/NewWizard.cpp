@@ -47,8 +47,7 @@ void NoviceWizardLayer::onInstall()
 
 void NoviceWizardLayer::hideControls()
 {
-    for (const ControlId id : { NewWizard::Talk, NewWizard::Arrow, NewWizard::Hand, NewWizard::Chest })
-        showCtrlById(id, false);
+    showCtrlById({ NewWizard::Talk, NewWizard::Arrow, NewWizard::Hand, NewWizard::Chest }, false);
 }
 
 void NoviceWizardLayer::ShowNovice(int step, int)

@@ -41,9 +41,9 @@ void SystemGuideLayer::onInstall()
 
 void SystemGuideLayer::hideControls()
 {
-    for (const ControlId id :
-        { SystemGuid::Hand, SystemGuid::Bubble, SystemGuid::Bubble2, SystemGuid::Text, SystemGuid::Text2 })
-        showCtrlById(id, false);
+    showCtrlById(
+        { SystemGuid::Hand, SystemGuid::Bubble, SystemGuid::Bubble2, SystemGuid::Text, SystemGuid::Text2 },
+        false);
 }
 
 void SystemGuideLayer::ShowNovice(int step)

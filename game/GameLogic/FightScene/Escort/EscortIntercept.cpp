@@ -15,7 +15,7 @@ class EscortInterceptLayer : public ModelLayerBase {
         ModelLayerBase::onInstall();
         setBackColor({ 0, 0, 0 }, 200);
         const DB::CardInfoBase chief(escortChief, 4, 5);
-        for (const ControlId id : { EscortIntercept::Attacker, EscortIntercept::Target })
+        for (const auto id : { EscortIntercept::Attacker, EscortIntercept::Target })
             CardIcon::loadIcon(chief, getImageById(id), true, 1);
         onInterceptFightStart();
     }

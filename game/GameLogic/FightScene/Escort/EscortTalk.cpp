@@ -30,7 +30,7 @@ class EscortTalkLayer : public ModelLayerBase {
         const DB::EscortDest* destination = escort_->GetEscortDestById(escort_->GetEscortDestPlace());
         setLabelString(EscortTalk::Speech,
             DB::text(Texts::EscortStartTalk, destination ? DB::text(destination->row.nameId()) : ""));
-        for (const ControlId id : { EscortTalk::Bubble, EscortTalk::Speech }) {
+        for (const auto id : std::initializer_list<ControlId>{ EscortTalk::Bubble, EscortTalk::Speech }) {
             KsControllBase* control = getControllById(id);
             control->setPosition(places[place]);
             control->setVisible(true);

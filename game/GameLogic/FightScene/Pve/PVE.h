@@ -77,7 +77,7 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
     void stopFightCountDown();
     void onCounterChanged(float remaining, unsigned short id) override;
     void onCounterEnd(unsigned short id) override;
-    void showSeconds(ControlId id, unsigned seconds);
+    void showSeconds(Id<KsLabelControll> id, unsigned seconds);
     void startChangeCardOrderCountDown();
     void stopChangeCardOrderCountDown();
     void startReliveCountDown();

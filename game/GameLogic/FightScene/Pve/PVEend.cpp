@@ -138,14 +138,14 @@ class PveResultLayer : public ModelLayerBase {
         for (unsigned i = 0; i < std::size(PVEend::Star); ++i)
             showCtrlById(PVEend::Star[i], i < stars);
         setLabelString(PVEend::StarText, stars > 0 ? DB::text(Texts::StarGrade, stars) : "");
-        for (const ControlId id : { PVEend::StarBonus, PVEend::CoinBonus }) {
+        for (const auto id : { PVEend::StarBonus, PVEend::CoinBonus }) {
             setLabelString(id, bonuses[stars]);
             getLabelById(id)->setColor(colors[stars]);
         }
         roll(PVEend::Points, prize().grade, DB::text(Texts::BattlePoints));
     }
 
-    void roll(ControlId id, long long number, const std::string& format)
+    void roll(Id<KsLabelControll> id, long long number, const std::string& format)
     {
         numbers_.addNumberConfig({ 0, number, format, getLabelById(id), true });
     }
@@ -201,9 +201,9 @@ class PveResultLayer : public ModelLayerBase {
 
     void showButtons()
     {
-        for (const ControlId id : { PVEend::Again, PVEend::Next, PVEend::StrengthenCards,
-                 PVEend::StrengthenEquip, PVEend::AttemptsLeft, PVEend::Price, PVEend::GoldMark })
-            showCtrlById(id, false);
+        showCtrlById({ PVEend::Again, PVEend::Next, PVEend::StrengthenCards, PVEend::StrengthenEquip,
+                         PVEend::AttemptsLeft, PVEend::Price, PVEend::GoldMark },
+            false);
         if (type_ == DB::DragonCityFight)
             return;
         if (!isWon()) {

@@ -138,8 +138,7 @@ void PveFightLayer::initSmallMapShow()
     waveMarks_.clear();
     if (campaign)
         waveMarks_ = { PVE::Wave[0], PVE::Wave[1], boss ? PVE::BossWave : PVE::Wave[2] };
-    for (const ControlId id : { PVE::Wave[0], PVE::Wave[1], PVE::Wave[2], PVE::BossWave })
-        showCtrlById(id, false);
+    showCtrlById({ PVE::Wave[0], PVE::Wave[1], PVE::Wave[2], PVE::BossWave }, false);
     showCtrlById(PVE::WaveMap, campaign);
     updateSmallMapShow();
 }
@@ -213,7 +212,7 @@ void PveFightLayer::collect(unsigned& counter, unsigned amount, const LootBox& l
     counter = std::min(counter + amount, most);
     setLabelString(loot.label, counter);
     const float pace = engine::scheduler().timeScale();
-    for (const ControlId id : { loot.box, loot.label })
+    for (const auto id : { loot.box, loot.label })
         if (KsControllBase* control = getControllById(id))
             control->run(engine::sequence(
                 { engine::scaleTo(loot.grow * pace, loot.size), engine::scaleTo(loot.shrink * pace, 1) }));
@@ -245,7 +244,7 @@ void PveFightLayer::onEnemyLostEquip(unsigned short count)
 void PveFightLayer::initLostAndScoreData()
 {
     loot_ = {};
-    for (const ControlId id : { PVE::Coins, PVE::Items, PVE::Cards, PVE::Equips })
+    for (const auto id : { PVE::Coins, PVE::Items, PVE::Cards, PVE::Equips })
         setLabelString(id, 0);
     const int type = fight_->getFightType();
     showCtrlById(PVE::Loot, type == DB::CampaignFight || type == DB::EscortFight);

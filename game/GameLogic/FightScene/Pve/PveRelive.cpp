@@ -50,7 +50,7 @@ void PveFightLayer::onCounterChanged(float remaining, unsigned short)
         showSeconds(PVE::OrderSeconds, seconds);
 }
 
-void PveFightLayer::showSeconds(ControlId id, unsigned seconds)
+void PveFightLayer::showSeconds(Id<KsLabelControll> id, unsigned seconds)
 {
     KsLabelControll* label = getLabelById(id);
     if (!label)
@@ -187,7 +187,7 @@ void PveFightLayer::showReliveCountDown(bool show)
         dark->setPosition(panel->touchRect().origin());
         panel->add(dark, -1, darkTag);
     }
-    for (const ControlId id : { PVE::ReliveOffer, PVE::ReliveHurry })
+    for (const auto id : { PVE::ReliveOffer, PVE::ReliveHurry })
         if (KsControllBase* label = getControllById(id)) {
             label->stopActions();
             if (show)

@@ -241,10 +241,8 @@ void PveFightLayer::updateAutoFight()
 {
     const bool locked = player_->GetPlayerInfo()->getVipLevel() == 0, on = fight_->getFightIsGo();
     showCtrlById(PVE::AutoLocked, locked);
-    for (const ControlId id : { PVE::AutoOn, PVE::AutoOffText, PVE::AutoOffMark })
-        showCtrlById(id, !on);
-    for (const ControlId id : { PVE::AutoOff, PVE::AutoOnText, PVE::AutoOnMark })
-        showCtrlById(id, on);
+    showCtrlById({ PVE::AutoOn, PVE::AutoOffText, PVE::AutoOffMark }, !on);
+    showCtrlById({ PVE::AutoOff, PVE::AutoOnText, PVE::AutoOnMark }, on);
     enableCtrlById(PVE::AutoOn, !locked && !on);
     enableCtrlById(PVE::AutoOff, !locked && on);
 }

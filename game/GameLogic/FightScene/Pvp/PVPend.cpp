@@ -170,7 +170,7 @@ class PvpResultLayer : public ModelLayerBase {
         })));
     }
 
-    engine::Callback<> rolling(ControlId id, long long number)
+    engine::Callback<> rolling(Id<KsLabelControll> id, long long number)
     {
         getLabelById(id)->setColor(number < 0 ? red : green);
         setLabelStringWithFormat(id, "%+d", number);

@@ -34,7 +34,7 @@ class TiedAccountLayer : public ModelLayerBase {
         return false;
     }
 
-    std::string textOf(ControlId id) const
+    std::string textOf(Id<KsEditBoxControll> id) const
     {
         const KsEditBoxControll* box = getEditBoxById(id);
         return box ? box->getContent() : std::string();

@@ -149,7 +149,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     void setBusy(bool busy)
     {
         setCloseOnTouch(!busy);
-        for (const ControlId button : buttons)
+        for (const auto button : buttons)
             enableCtrlById(button, !busy);
     }
 

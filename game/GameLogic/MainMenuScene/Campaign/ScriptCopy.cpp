@@ -39,8 +39,7 @@ class DuplicationScript : public UILayerBase {
         getSubScriptById(ScriptCopy::Special)->setString("N");
         showCtrlById(ScriptCopy::Special,
             hasAttempts && DB::handler<DB::IUpgradeGiftHandler>()->isSystemOpened(specialBattles));
-        for (const ControlId clouds :
-            { ScriptCopy::Clouds, ScriptCopy::NextClouds[0], ScriptCopy::NextClouds[1] })
+        for (const auto clouds : { ScriptCopy::Clouds, ScriptCopy::NextClouds[0], ScriptCopy::NextClouds[1] })
             drift(*getControllById(clouds));
         campaign_->onRequestDupDiffOpenState();
         DB::handler<DB::IPlayerInfoHandler>()->onRequestExpLeftTime();
@@ -172,8 +171,8 @@ class DuplicationScript : public UILayerBase {
     {
         const DB::DupScriptData& story = stories()[place];
         const bool isOpen = story.status != 0;
-        const ControlId picture = (isElite() ? ScriptCopy::ElitePicture : ScriptCopy::Picture)[place];
-        const ControlId frame = (isElite() ? ScriptCopy::EliteFrame : ScriptCopy::Frame)[place];
+        const auto picture = (isElite() ? ScriptCopy::ElitePicture : ScriptCopy::Picture)[place];
+        const auto frame = (isElite() ? ScriptCopy::EliteFrame : ScriptCopy::Frame)[place];
         showCtrlById(ScriptCopy::Picture[place], !isElite());
         showCtrlById(ScriptCopy::Frame[place], !isElite());
         showCtrlById(ScriptCopy::ElitePicture[place], isElite());

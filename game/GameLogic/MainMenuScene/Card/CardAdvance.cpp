@@ -102,7 +102,7 @@ class CardAdvanceLayer : public UILayerBase {
         constexpr engine::Color colors[] = { { 255, 255, 255 }, { 0, 255, 0 }, { 110, 170, 255 },
             { 241, 120, 233 }, { 232, 149, 16 } };
         const bool rises = card_ && quality() < highestQuality;
-        const auto show = [this, &colors](ControlId id, unsigned value) {
+        const auto show = [this, &colors](Id<KsLabelControll> id, unsigned value) {
             setLabelString(id, DB::text(Texts::Quality1 + value - 1));
             getLabelById(id)->setColor(colors[std::clamp(value, 1u, highestQuality) - 1]);
         };

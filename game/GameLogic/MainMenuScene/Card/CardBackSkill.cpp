@@ -34,12 +34,10 @@ void CardBackLayer::loadNextSkillLevel(SkillDataBase skill)
 {
     const bool isFull = skills_->hasMaxSkillLevel(card_->autoId);
     const int points = isFull ? 0 : static_cast<int>(CardGrowth::getSkillPoints(*card_));
-    for (const ControlId badge : { Cardback::Points, Cardback::TabPoints })
+    for (const auto badge : { Cardback::Points, Cardback::TabPoints })
         getSubScriptById(badge)->setInt(points);
-    for (const ControlId id : { Cardback::Raise, Cardback::PointsLeft })
-        showCtrlById(id, !isFull);
-    for (const ControlId id : { Cardback::Gold, Cardback::Price })
-        showCtrlById(id, points > 0);
+    showCtrlById({ Cardback::Raise, Cardback::PointsLeft }, !isFull);
+    showCtrlById({ Cardback::Gold, Cardback::Price }, points > 0);
     showCtrlById(Cardback::WhyNot, !isFull && points == 0);
     enableCtrlById(Cardback::Raise, points > 0);
     if (isFull) {
@@ -112,7 +110,7 @@ void CardBackLayer::FillTableViewCellData(ControlId, KsTableViewCell& cell, int 
     cell.setLabelString(Cardback::RowLevel, level.level());
     cell.setLabelString(Cardback::RowChance, DB::text(Texts::SkillChance, level.chance() / 100));
     cell.setLabelString(Cardback::RowEffect, effectOf(level));
-    for (const ControlId id : { Cardback::RowChance, Cardback::RowEffect })
+    for (const auto id : { Cardback::RowChance, Cardback::RowEffect })
         cell.getLabelById(id)->setColor(skill.level() < level.level() ? missing : reached);
 }
 

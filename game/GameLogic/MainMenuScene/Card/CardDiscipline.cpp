@@ -36,7 +36,7 @@ class CardEnchantLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         onRunUpDownOpenAction();
-        for (const ControlId id : CardDiscipline::Ball)
+        for (const auto id : CardDiscipline::Ball)
             homes_.push_back(getControllById(id)->position());
         onDelayFuncUpdateData();
     }
@@ -91,7 +91,7 @@ class CardEnchantLayer : public UILayerBase {
     void updateEnchantAttrs()
     {
         const DB::CardEnchantAttr* offer = attr();
-        for (const ControlId id : CardDiscipline::Gain)
+        for (const auto id : CardDiscipline::Gain)
             showCtrlById(id, offer);
         if (!offer)
             return;
@@ -182,7 +182,7 @@ class CardEnchantLayer : public UILayerBase {
     void onUpdateEnchantBall()
     {
         AudioVarnInstance::shareInstance()->playCommonMusic(shuffleSound);
-        for (const ControlId id : CardDiscipline::Gain)
+        for (const auto id : CardDiscipline::Gain)
             showCtrlById(id, false);
         shuffling_.start(shuffleStep, { this, &CardEnchantLayer::onRandChangeBall });
         delayToCallFun(shuffleSeconds, { this, &CardEnchantLayer::updateEnchantBallAndValue });

@@ -70,7 +70,7 @@ void FightCardsChangeLayer::onTablistSelected(ControlId, int tab, KsCheckButton&
 
 void FightCardsChangeLayer::onSetStateCallBack(bool acceptsTaps)
 {
-    for (const ControlId id : CardEquipInfo::Place)
+    for (const auto id : CardEquipInfo::Place)
         enableCtrlById(id, acceptsTaps);
 }
 

@@ -107,13 +107,13 @@ class CardHouseLayer : public UILayerBase {
         cell.setLabelString(CardHouse::Power, static_cast<long long>(card.cardBattleSum));
         cell.setLabelString(CardHouse::Advance, card.advance ? "+" + std::to_string(card.advance) : "");
         CardGrowth::loadRebirthMaterials(card, cell.getLabelById(CardHouse::Materials));
-        for (const ControlId id : { CardHouse::MaterialsPlate, CardHouse::Materials })
-            cell.showCtrlById(id, isHero && card.getRebornNextData());
+        cell.showCtrlById(
+            { CardHouse::MaterialsPlate, CardHouse::Materials }, isHero && card.getRebornNextData());
         cell.showCtrlById(CardHouse::Fights, cards_->isFightCard(card.autoId));
         cell.showCtrlById(CardHouse::Locked, card.isLock);
         cell.showCtrlById(CardHouse::Merged, isHero && card.hidden);
         cell.enableCtrlById(CardHouse::Portrait, isFree);
-        for (const ControlId button : { CardHouse::Strengthen, CardHouse::Rebirth }) {
+        for (const auto button : { CardHouse::Strengthen, CardHouse::Rebirth }) {
             cell.showCtrlById(button, isHero);
             cell.enableCtrlById(button, isFree);
         }

@@ -95,7 +95,7 @@ class CardResolveMenuLayer : public UILayerBase {
             return screens().showMovingText(DB::text(Texts::PickFull));
         if (isNew)
             fly(card, row);
-        for (const ControlId box : { CardResolveMenu::UpToGreen, CardResolveMenu::UpToBlue })
+        for (const auto box : { CardResolveMenu::UpToGreen, CardResolveMenu::UpToBlue })
             setCheckButtonStatus(box, false);
         refresh();
     }
@@ -150,7 +150,7 @@ class CardResolveMenuLayer : public UILayerBase {
             AudioVarnInstance::shareInstance()->playCommonMusic(resolvedSound);
             screens().showMovingText(DB::text(Texts::ElementsGained, elements_));
             pick_.clear();
-            for (const ControlId box : { CardResolveMenu::UpToGreen, CardResolveMenu::UpToBlue })
+            for (const auto box : { CardResolveMenu::UpToGreen, CardResolveMenu::UpToBlue })
                 setCheckButtonStatus(box, false);
             startAnew();
             break;

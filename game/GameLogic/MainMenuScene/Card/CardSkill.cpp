@@ -47,7 +47,7 @@ private:
     void showChest(const DB::RankChestListData& chest)
     {
         std::size_t next = 0;
-        for (const ControlId id : CardSkill::Line) {
+        for (const auto id : CardSkill::Line) {
             KsLabelControll* label = getLabelById(id);
             if (!label || next == chest.dropList.size())
                 return;

@@ -33,9 +33,9 @@ class CardStarStoneLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         onRunUpDownOpenAction();
-        for (const ControlId id : CardStarStone::Slot)
+        for (const auto id : CardStarStone::Slot)
             getButtonById(id)->setKeepTime(holdSeconds);
-        for (const ControlId id : CardStarStone::Stone)
+        for (const auto id : CardStarStone::Stone)
             getButtonById(id)->setKeepTime(holdSeconds);
         if (!stones_->isStarStoneListReceived())
             stones_->requestStarStoneList();

@@ -247,7 +247,8 @@ class CardUpgradeLayer : public UILayerBase {
         if (!target_ || !shown_)
             return;
         isPlaying_ = true;
-        for (const ControlId id : { CardStrength::NewExp, CardStrength::LevelArrow, CardStrength::NewLevel })
+        for (const auto id : std::initializer_list<ControlId>{
+                 CardStrength::NewExp, CardStrength::LevelArrow, CardStrength::NewLevel })
             showPulsing(getControllById(id), false);
         showGains(*this, CardStrength::Gain, {});
         if (const float rate = cards_->getUpgradeExpCritRate(); rate > 1)

@@ -17,13 +17,15 @@ CardValues valuesOf(const DB::CardAddAttr& gains)
         static_cast<long long>(gains.magicDefense), static_cast<long long>(gains.hp) };
 }
 
-void showValues(const ControlAccess& place, std::span<const ControlId> labels, const CardValues& values)
+void showValues(
+    const ControlAccess& place, std::span<const Id<KsLabelControll>> labels, const CardValues& values)
 {
     for (std::size_t i = 0; i < labels.size(); ++i)
         place.setLabelString(labels[i], values[i]);
 }
 
-void showGains(const ControlAccess& place, std::span<const ControlId> labels, const CardValues& gains)
+void showGains(
+    const ControlAccess& place, std::span<const Id<KsLabelControll>> labels, const CardValues& gains)
 {
     for (std::size_t i = 0; i < labels.size(); ++i) {
         place.setLabelString(labels[i], "+" + std::to_string(gains[i]));
@@ -31,8 +33,8 @@ void showGains(const ControlAccess& place, std::span<const ControlId> labels, co
     }
 }
 
-void rollValues(NumberUpdateManager& numbers, const ControlAccess& place, std::span<const ControlId> labels,
-    const CardValues& from, const CardValues& to)
+void rollValues(NumberUpdateManager& numbers, const ControlAccess& place,
+    std::span<const Id<KsLabelControll>> labels, const CardValues& from, const CardValues& to)
 {
     for (std::size_t i = 0; i < labels.size(); ++i)
         numbers.addNumberConfig({ from[i], to[i], "%d", place.getControllById(labels[i]) });

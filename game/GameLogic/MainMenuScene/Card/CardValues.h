@@ -13,11 +13,13 @@ using CardValues = std::array<long long, 4>;
 CardValues valuesOf(const DB::CardInfo& card);
 CardValues valuesOf(const DB::CardAddAttr& gains);
 
-void showValues(const ControlAccess& place, std::span<const ControlId> labels, const CardValues& values);
+void showValues(
+    const ControlAccess& place, std::span<const Id<KsLabelControll>> labels, const CardValues& values);
 // Gains swell; those of 0 are hidden.
-void showGains(const ControlAccess& place, std::span<const ControlId> labels, const CardValues& gains);
+void showGains(
+    const ControlAccess& place, std::span<const Id<KsLabelControll>> labels, const CardValues& gains);
 // The values roll from one card to the other.
-void rollValues(NumberUpdateManager& numbers, const ControlAccess& place, std::span<const ControlId> labels,
-    const CardValues& from, const CardValues& to);
+void rollValues(NumberUpdateManager& numbers, const ControlAccess& place,
+    std::span<const Id<KsLabelControll>> labels, const CardValues& from, const CardValues& to);
 
 } // namespace UI

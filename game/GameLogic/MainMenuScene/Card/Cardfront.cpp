@@ -48,8 +48,7 @@ class CardFaceLayer : public ModelLayerBase {
     {
         isMaterial_ = engine::intOf(mode) == materialOfMerge;
         const bool isFree = card_ && !card_->hidden && !isMaterial_;
-        for (const ControlId id : { Cardfront::Advance, Cardfront::RaiseStars, Cardfront::Merge })
-            showCtrlById(id, isFree);
+        showCtrlById({ Cardfront::Advance, Cardfront::RaiseStars, Cardfront::Merge }, isFree);
         showCtrlById(Cardfront::LockState, !isMaterial_);
         showCtrlById(Cardfront::Preview, isMaterial_);
         if (!isMaterial_)

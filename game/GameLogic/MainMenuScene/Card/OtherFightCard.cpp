@@ -25,7 +25,7 @@ class OtherFightCardLayer : public ModelLayerBase {
     {
         ModelLayerBase::onInstall();
         onScaleInAction();
-        for (const ControlId id : OtherFightCard::Slot)
+        for (const auto id : OtherFightCard::Slot)
             CardIcon::clearCardIcon(getImageById(id), slotScale);
     }
 

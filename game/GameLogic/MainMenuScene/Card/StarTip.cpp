@@ -21,7 +21,7 @@ class FightStarTipLayer : public ModelLayerBase {
         for (unsigned i = 0; i < std::size(StarTip::Title); ++i) {
             setLabelString(StarTip::Title[i], DB::text(Texts::StarBonusTitle, i + 1));
             setLabelString(StarTip::Bonus[i], bonusOf(i + 1));
-            for (const ControlId id : { StarTip::Title[i], StarTip::Bonus[i] })
+            for (const auto id : { StarTip::Title[i], StarTip::Bonus[i] })
                 getLabelById(id)->setColor(i < stars ? reached : ahead);
         }
     }

@@ -64,8 +64,7 @@ class EquipLayer : public ModelLayerBase {
         EquipIcon::loadExclusiveCardTip(row.id(), getMultiLabelById(Equip::Heroes));
         showAttributes(*shown);
         showCost(row);
-        for (const ControlId id : { Equip::TakeOff, Equip::Replace })
-            showCtrlById(id, isWorn() && equips_->getIsCanShowBtn());
+        showCtrlById({ Equip::TakeOff, Equip::Replace }, isWorn() && equips_->getIsCanShowBtn());
     }
 
     void showAttributes(const DB::BagEquip& shown)
@@ -87,9 +86,8 @@ class EquipLayer : public ModelLayerBase {
     {
         const EquipStrenthenDataBase cost = DB::strengthenCostOf(row);
         const bool canRise = row.nextId() != 0 && cost;
-        for (const ControlId id :
-            { Equip::CostPlate, Equip::Essence, Equip::Coin, Equip::Gold, Equip::Strengthen })
-            showCtrlById(id, canRise);
+        showCtrlById(
+            { Equip::CostPlate, Equip::Essence, Equip::Coin, Equip::Gold, Equip::Strengthen }, canRise);
         if (!canRise)
             return;
         const unsigned essence = equips_->getEssenceVale();

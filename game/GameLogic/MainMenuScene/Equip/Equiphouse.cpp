@@ -23,7 +23,8 @@ namespace {
 // What the heroes wear, what lies in the bag, and the formulas that make more of it.
 class EquiphouseLayer : public UILayerBase {
     struct Tab {
-        ControlId list, page;
+        Id<KsTableView> list;
+        Id<KsLabelControll> page;
     };
     static constexpr Tab tabs[] = {
         { Equiphouse::Worn, Equiphouse::WornPage },
@@ -34,8 +35,8 @@ class EquiphouseLayer : public UILayerBase {
     // The controls of a row that shows a piece.
     struct Row {
         EquipIcon::stEquipIconCtrlSet icon;
-        ControlId level;
-        const ControlId (&attributes)[4];
+        Id<KsLabelControll> level;
+        const Id<KsLabelControll> (&attributes)[4];
     };
 
     void onInstall() override
@@ -133,7 +134,8 @@ class EquiphouseLayer : public UILayerBase {
         }
     }
 
-    void showLevel(const KsTableViewCell& cell, ControlId label, const std::string& text, unsigned level)
+    void showLevel(
+        const KsTableViewCell& cell, Id<KsLabelControll> label, const std::string& text, unsigned level)
     {
         cell.setLabelString(label, text);
         cell.getLabelById(label)->setColor(

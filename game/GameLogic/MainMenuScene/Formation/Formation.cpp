@@ -95,10 +95,10 @@ class FormationLayer : public UILayerBase {
         cell.showCtrlById(Formation::Chosen, target_ && target_->getId() == formation->getId());
     }
 
-    void onTableViewTouchEnded(ControlId table, const engine::Touch& touch) override
+    void onTableViewTouchEnded(ControlId, const engine::Touch& touch) override
     {
         if (const float way = touch.now.x - touch.start.x; std::abs(way) > swipe)
-            onSetPageGroup(way < 0, table, cellWidth);
+            onSetPageGroup(way < 0, Formation::Formations, cellWidth);
     }
 
     // --- The chosen one -----------------------------------------------------------------------------------
@@ -187,15 +187,15 @@ class FormationLayer : public UILayerBase {
             const unsigned index = type - DB::Attr_Power;
             const auto* additions = target_->getAttrAddition(type);
             const bool gives = additions && !additions->empty() && additions->front().value != 0;
-            for (const ControlId id : { Formation::Bonus[index], Formation::BonusKind[index],
-                     Formation::BonusName[index], Formation::BonusValue[index] })
-                showCtrlById(id, gives);
+            showCtrlById({ Formation::Bonus[index], Formation::BonusKind[index], Formation::BonusName[index],
+                             Formation::BonusValue[index] },
+                gives);
             if (!gives)
                 continue;
             CardIcon::loadSmallAttrType(type, getImageById(Formation::BonusKind[index]), 1);
             setLabelString(Formation::BonusName[index], DB::getCardAttrName(additions->front().attrType));
             setLabelString(Formation::BonusValue[index], valueOf(additions->front()));
-            for (const ControlId id :
+            for (const auto id :
                 { Formation::BonusName[index], Formation::BonusValue[index], Formation::Effect[index] })
                 getLabelById(id)->setColor(isFulfilled ? bright : dim);
         }
@@ -248,7 +248,7 @@ class FormationLayer : public UILayerBase {
         wheel->runCtrlAction(
             engine::sequence({ engine::delay(0.9f), engine::easeOut(engine::rotateBy(3, 1800), 2) }));
         wheel->runCtrlAction(engine::repeatForever(engine::rotateBy(6, 360)));
-        for (const ControlId id : Formation::Place)
+        for (const auto id : Formation::Place)
             getImageById(id)->setImageLight(true, 0, 10);
     }
 

@@ -53,8 +53,7 @@ class BigCardLayer : public UILayerBase {
         enableCtrlById(Bigcard::Honour, card_ && (!isOpen() || gifts > 0));
         getSubScriptById(Bigcard::Left)->setInt(static_cast<int>(gifts));
         showPrice(*this, Bigcard::Price, cards_->getPraryGold());
-        for (const ControlId id : { Bigcard::PriceGround, Bigcard::Gold, Bigcard::Price })
-            showCtrlById(id, !isOpen());
+        showCtrlById({ Bigcard::PriceGround, Bigcard::Gold, Bigcard::Price }, !isOpen());
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

@@ -41,7 +41,7 @@ class BottomMenuLayer : public ShadowLayerBase {
     void onUpdateMallFreeFlag(bool isFree);
     void updateCardScrapCount();
     void updateTaskScriptCount();
-    void showNew(ControlId badge, bool show);
+    void showNew(Id<KsSubScript> badge, bool show);
 
     DB::IBagEquipHandler* equipment_ = DB::handler<DB::IBagEquipHandler>();
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
@@ -200,7 +200,7 @@ void BottomMenuLayer::msgActionCallBack()
 
 // --- Badges -----------------------------------------------------------------------------------------------
 
-void BottomMenuLayer::showNew(ControlId badge, bool show)
+void BottomMenuLayer::showNew(Id<KsSubScript> badge, bool show)
 {
     if (KsSubScript* control = getSubScriptById(badge))
         control->showNew(show);

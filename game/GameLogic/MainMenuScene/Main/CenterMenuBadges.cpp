@@ -21,7 +21,7 @@ static void showGlow(KsControllBase* control, bool show)
         KsControllBase::hideBgEff(control);
 }
 
-static void showNew(const ControlAccess& layer, ControlId badge, bool show)
+static void showNew(const ControlAccess& layer, Id<KsSubScript> badge, bool show)
 {
     if (KsSubScript* control = layer.getSubScriptById(badge))
         control->showNew(show);

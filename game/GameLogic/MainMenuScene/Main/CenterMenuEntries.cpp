@@ -157,7 +157,8 @@ void CenterMenuLayer::checkSystemOpenState()
 {
     const unsigned level = player().getLevel();
     const struct {
-        ControlId sign, lock;
+        Id<KsImageControll> sign;
+        ControlId lock;
         bool open;
     } entries[] = {
         { CenterMenu::BossIcon, CenterMenu::BossLock, player().getMaxBattleId() > bossBattle },

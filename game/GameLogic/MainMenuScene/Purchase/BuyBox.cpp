@@ -41,8 +41,7 @@ class BuyBox : public ModelLayerBase {
     void onBagBoxLimit()
     {
         setLabelString(Ids::Price, DB::text(Texts::BagLimit));
-        for (const ControlId id : { Ids::Coin, Ids::Buy, Ids::Cancel, Ids::Arrow, Ids::NextSize })
-            showCtrlById(id, false);
+        showCtrlById({ Ids::Coin, Ids::Buy, Ids::Cancel, Ids::Arrow, Ids::NextSize }, false);
         showCtrlById(Ids::Done, true);
     }
 

@@ -28,8 +28,7 @@ class BuyEquipField : public ModelLayerBase {
         setLabelString(Ids::Slots, slots);
         setLabelString(Ids::NextSlots, slots + 1);
         setLabelString(Ids::Price, DB::text(isOver ? Texts::SlotsAllOpen : Texts::SlotPrice, nextPrice()));
-        for (const ControlId id : { Ids::Arrow, Ids::NextSlots, Ids::Coin, Ids::Buy, Ids::Cancel })
-            showCtrlById(id, !isOver);
+        showCtrlById({ Ids::Arrow, Ids::NextSlots, Ids::Coin, Ids::Buy, Ids::Cancel }, !isOver);
         showCtrlById(Ids::Done, isOver);
     }
 

@@ -18,7 +18,9 @@ namespace UI {
 
 struct Chest {
     unsigned points;
-    ControlId closed, open, glow, needed;
+    ControlId closed, open;
+    Id<KsAnimationControll> glow;
+    Id<KsLabelControll> needed;
 };
 constexpr Chest chests[] = {
     { 200, Ids::Box1, Ids::Open1, Ids::Glow1, Ids::Needed1 },

@@ -23,7 +23,7 @@ class CombinationNoticeLayer : public ModelLayerBase {
         ModelLayerBase::onInit();
         setBackColor({ 0, 0, 0 }, 160);
         figurePlace_ = getControllById(Cardzuhe::Figure)->position();
-        for (const ControlId heart : Cardzuhe::Heart)
+        for (const auto heart : Cardzuhe::Heart)
             heartPlaces_.push_back(getControllById(heart)->position());
         collect();
     }
