@@ -47,8 +47,10 @@ private:
             for (const int id : node.ids)
                 ids += (ids.empty() ? "{ " : ", { ") + std::to_string(id) + " }";
             std::vector<std::string> options;
-            names += std::string("constexpr UI::Id<UI::")
-                + styles_.resolve(node, screen.file, options).control + "> " + node.name
+            const Kind& kind = styles_.resolve(node, screen.file, options);
+            if (!kind.control)
+                fail(screen.file, node.line, "a group is no control, and needs no name");
+            names += std::string("constexpr UI::Id<UI::") + kind.control + "> " + node.name
                 + (node.ids.size() > 1 ? "[] = { " + ids + " };\n" : ids + ";\n");
         }
         for (const ScreenNode& child : node.children)
