@@ -175,7 +175,7 @@ TEST_F(Model, EquipmentKnowsItsValuesAndWhoWearsIt)
     EXPECT_FALSE(worn.takeOnEquip(blade, { 6, 1 }));
     worn.takeOnEquip(blade, { 1, 2 });
     worn.takeOnEquip(7, { 3, 4 });
-    EXPECT_TRUE(worn.swapEquip(blade, 7));
+    EXPECT_TRUE(worn.swapEquip(blade, { 1, 2 }, 7, { 3, 4 }));
     EXPECT_EQ(worn.getEquipByPlace({ 1, 2 }), 7U);
     EXPECT_EQ(worn.getFightEquipPlace("7_3_4"), DB::EquipPlace());
     worn.takeDownEquip("7_1_2");

@@ -10,6 +10,8 @@
 #include "game/DBManager/interface/ILotteryHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 
+#include <algorithm>
+
 namespace {
 
 class Activities : public HandlerTest {
@@ -38,6 +40,16 @@ TEST_F(Activities, TheFirstFloorCarriesTheGoldOfASweep)
     EXPECT_EQ(answer("palace.clean", R"({"addCoin": 8})"), Texts{ "4351 8 0" });
     EXPECT_EQ(activities.onGetAbyssResultByIndex(0)->coin, 8);
     EXPECT_EQ(activities.onGetAbyssResultByIndex(1), nullptr);
+}
+
+TEST_F(Activities, ARefusedRewardIsNotTaken)
+{
+    answer("user.dayLoginRewardShow", R"({"isOpen": true, "getFlag": false})");
+    for (const unsigned code : { 7, 0 }) {
+        activities.setBoolGetFlag(true); // with the request
+        answer("user.dayLoginRewardGet", R"({"history": [1]})", code);
+        EXPECT_EQ(activities.onBoolGetFlag(), code == 0);
+    }
 }
 
 TEST_F(Activities, OnlyAnOpenFortIsAttacked)
@@ -132,6 +144,21 @@ TEST_F(Activities, AnAchievementGivesItsPrizeOnce)
     network.sent.clear();
     EXPECT_EQ(answer("achiev.playerGoodAchievement", R"({"id": 2, "nobel": 1})"), Texts{ "14 1" });
     EXPECT_EQ(network.last(), "achiev.queryAchivementList null");
+}
+
+TEST_F(Activities, AchievementsAreAskedForAtTheStart)
+{
+    DB::DBHandlerManager::getInstance()->onEnterGame(true);
+    Texts asked;
+    for (int i = 0; i < 10; ++i) {
+        pass(2.1f);
+        if (network.sent.empty())
+            continue;
+        asked.push_back(network.sent.back().route);
+        answer(asked.back());
+    }
+    EXPECT_EQ(std::ranges::count(asked, "achiev.queryAchivementList"), 1);
+    EXPECT_EQ(std::ranges::count(asked, "achiev.queryHistoryAchivementList"), 1);
 }
 
 TEST_F(Activities, TheGambleKeepsItsWinners)

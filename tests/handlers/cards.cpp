@@ -111,6 +111,38 @@ TEST_F(Cards, AreSpentForAnother)
     EXPECT_TRUE(cards.getUpgradeMaterialList().empty());
 }
 
+// Neither the line-up nor a locked card, nor one with cards inside: of the others the cheapest.
+TEST_F(Cards, WhatThePlayerWouldMissIsNoMaterial)
+{
+    const unsigned kind = hero(1).id();
+    add({ card(1, hero(1), ", \"place\": 1"), card(2, hero(1), ", \"isLock\": 1"),
+        card(3, hero(1), ", \"rebirthCards\": [9]"), card(4, hero(1), ", \"level\": 30"),
+        card(5, hero(1), ", \"level\": 2"), card(6, hero(1)), card(7, hero(1)) });
+    cards.setCurAdvanceCardInfo(7);
+    EXPECT_EQ(cards.onGetCardCountByBaseId(kind), 4u);
+    EXPECT_FALSE(cards.CanAdvanceCard(cards.GetCardInfoByID(7)));
+    EXPECT_TRUE(cards.CanAdvanceCard(cards.GetCardInfoByID(1))); // the hero of the line-up takes them all
+
+    Ids taken;
+    while (cards.onGetCardNumByBaseId(kind))
+        taken.push_back(cards.onGetAdvanceMaterialList().back()->autoId);
+    EXPECT_EQ(taken, (Ids{ 5, 6, 4 }));
+    answer("card.lock", R"({"autoId": 6})"); // chosen, but not spent yet
+    cards.onReuqestCardAdvance();
+    EXPECT_EQ(network.last(), R"(card.advance {"autoId1":7,"autoId2":5,"autoId3":4})");
+}
+
+TEST_F(Cards, SpentOnesLeaveEveryList)
+{
+    add({ card(1, hero(1)), card(2, hero(1, 1)), card(3, hero(3)) });
+    cards.setCardLocatingFrom(1);
+    cards.setCardLocatingContion(0, 1);
+    ASSERT_EQ(cards.getCardsCountWithLocating(), 2u);
+    answer("card.decompose", R"({"cardAutoIds": [1]})");
+    ASSERT_EQ(cards.getCardsCountWithLocating(), 1u);
+    EXPECT_EQ(cards.getCardInfoByIndexWithLocating(0)->autoId, 2u);
+}
+
 TEST_F(Cards, FillTheSlotsOfAReincarnation)
 {
     ReincarnationDataBase row;

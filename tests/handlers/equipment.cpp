@@ -90,6 +90,24 @@ TEST_F(Equipment, IsTakenOnAndExchanged)
     EXPECT_EQ(screens.lines.size(), 1u);
 }
 
+// Heroes may wear the same kind of piece, and the bag may hold more of it.
+TEST_F(Equipment, PiecesOfOneKindAreToldApart)
+{
+    own(plain, 3);
+    own(better, 1);
+    wear(plain, 1, 2);
+    wear(plain, 4, 2);
+    equips.requestChangeEquip(
+        equips.getFightEquipByPlace(4, 2), equips.getEquipByGuid(better), 0); // better for the fourth hero
+    EXPECT_EQ(answer("equip.changeEquip"), Texts{ "3405" });
+    EXPECT_EQ(equips.getEquipByPlace(1, 2)->getBaseId(), plain);
+    EXPECT_EQ(equips.getEquipByPlace(4, 2)->getBaseId(), better);
+
+    EXPECT_EQ(equips.getEquipCountByBaseId(plain, true), 3u);
+    equips.recommendRandomFormulaMaterial();
+    EXPECT_EQ(equips.getRecommendEquipCount(), 2u);
+}
+
 TEST_F(Equipment, FormulasNeedTheirMaterial)
 {
     const EquipDataBase recipe = row([](EquipDataBase each) {

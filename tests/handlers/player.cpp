@@ -81,6 +81,37 @@ TEST_F(Player, RegainsStaminaEveryFiveMinutes)
     EXPECT_EQ(player.getStrengthLeftNeedCoinNum(), 20);
 }
 
+// No frame passes while the game is in the background; its clock is put forward afterwards.
+TEST_F(Player, RegainsStaminaWhileAway)
+{
+    auto& system = get<DB::ISystemInfoHandler>();
+    struct Case {
+        unsigned away, strength, secondsLeft;
+    };
+    constexpr unsigned start = 100000, limit = 40;
+    for (const Case& each :
+        { Case{ 50, 8, 10 }, Case{ 61, 9, 299 }, Case{ 7200, 32, 60 }, Case{ 90000, limit, 300 } }) {
+        answer("player.updateInfo", R"({"strength": 8, "strength_limit": 40})");
+        player.setNextStrengthRecoverTimePoint(start + 60);
+        system.setServerTime(start);
+        posted();
+        system.setServerTime(start + each.away);
+        posted();
+        EXPECT_EQ(info.getStrength(), each.strength) << each.away;
+        pass(0);
+        EXPECT_EQ(player.getStrengLeftSeconds(), static_cast<int>(each.secondsLeft)) << each.away;
+    }
+    // Full for long, then spent: the time before does not count.
+    system.setServerTime(start + 200000);
+    posted();
+    pass(0);
+    answer("player.updateInfo", R"({"strength": 10})");
+    pass(0);
+    system.setServerTime(start + 200000 + 301);
+    posted();
+    EXPECT_EQ(info.getStrength(), 11u);
+}
+
 TEST_F(Player, KeepsPoolRewardsAndPlaces)
 {
     player.setCurGoldPool(1234);

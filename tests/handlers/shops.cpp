@@ -1,8 +1,10 @@
 #include "tests/handlers/HandlerTest.h"
 
+#include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
+#include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
 
@@ -147,6 +149,25 @@ TEST_F(Shops, KnowWhatAnAccountHasPaid)
 
     get<DB::ILoginHandler>().setUserId(4000000001u);
     EXPECT_THAT(mall.generateOrderNumber(0, 3, 0), testing::MatchesRegex("20[0-9]{12}40000000010003"));
+}
+
+TEST_F(Shops, ForgetThePlayerWhoLeaves)
+{
+    auto& months = get<DB::IMonthCardHandler>();
+    auto& mysterious = get<DB::IMysteriousShopHandler>();
+    auto& chat = get<DB::IChatHandler>();
+    answer("month.count", R"({"month": [{"id": 1}]})");
+    answer("store.init", R"({"data": [{"propid": 7}]})");
+    answer("mall.updateChestFreeCount", R"({"freeChests": [{"chestId": 5, "count": 1}]})");
+    answer("chat.receiveCampMsg", R"({"chatMsg": {"content": "to the gates"}})");
+    const auto left = [&] {
+        return std::vector<std::size_t>{ months.getMonthCardData().size(),
+            mysterious.getEquipInfoMessage().goods.size(), mall.onGetChestFreeData().size(),
+            chat.getChatRecevieCampMessage().size() };
+    };
+    EXPECT_THAT(left(), testing::Each(1u));
+    DB::DBHandlerManager::getInstance()->onExitGame();
+    EXPECT_THAT(left(), testing::Each(0u));
 }
 
 TEST_F(Shops, GiveAGiftForALevel)

@@ -68,4 +68,9 @@ void IDBHandler::notify(int id, Base::Argument obj1, Base::Argument obj2)
     notifyMsg(id, this, std::move(obj1), std::move(obj2));
 }
 
+void IDBHandler::notifyFirst(int id, Base::Argument obj1, Base::Argument obj2)
+{
+    NotificationManager::getInstance()->notifyMsg(id, this, std::move(obj1), std::move(obj2), false);
+}
+
 } // namespace DB

@@ -52,6 +52,14 @@ using Base::Fields;
 //     mails_ = Base::recordsOf(Fields(answer).list("data"), mailOf); // a list of records
 //
 //     REGISTER_HANDLER(14, MailHandler) // at the end of the .cpp, with its place in the order of making
+//
+// A new request is an operation in the interface that calls request(), a route in registerProtocalPair(), and
+// a message in Notifications.h by which the screens hear of the answer. New messages count from 5000 on: what
+// is below has its meaning for the server's guides and for screens. practice/README.md tells how the practice
+// server learns to answer it.
+//
+// Things and players look alike in every feature: Thing.h and Player/OtherPlayerInfoBase.h hold their
+// records.
 class IDBHandler : public engine::Object, public ObserverProtocol {
 public:
     // Stores both, files the routes, then runs onInit.
@@ -89,8 +97,8 @@ protected:
     // reports.
     void onSuccess(const char* route, int done, int refused = 0);
 
-    // To the game server. Without keys the body is null. Returns whether the request went out at once; while
-    // the connection is down it waits.
+    // To the game server. Without keys the body is null. Returns whether the request went out at once. False
+    // is no refusal: it waits for the connection then. Whether the server refuses, its answer tells.
     bool request(const char* route, std::initializer_list<Key> body = {}) const;
     bool request(const char* route, const Json::Value& body) const;
     // To the login server; the player waits for the answer.
@@ -98,6 +106,8 @@ protected:
 
     // Posts a bus message to everybody, with this handler as its data.
     void notify(int id, Base::Argument obj1 = {}, Base::Argument obj2 = {});
+    // The same, but the message ends at the first who takes it.
+    void notifyFirst(int id, Base::Argument obj1 = {}, Base::Argument obj2 = {});
 
     // The player's own id.
     unsigned selfId() const;

@@ -1,3 +1,4 @@
+#include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
 #include "game/DBManager/interface/IAchivementHandler.h"
@@ -21,8 +22,8 @@ class AchivementHandler : public IAchivementHandler {
 public:
     bool requestAchivementList() override { return request("achiev.queryAchivementList"); }
     bool requestAchivementHistoryList() override { return request("achiev.queryHistoryAchivementList"); }
-    bool checkAchivementList() const override { return !toDoKnown_; }
-    bool checkAchivementHistoryList() const override { return !finishedKnown_; }
+    bool checkAchivementList() override { return !toDoKnown_; }
+    bool checkAchivementHistoryList() override { return !finishedKnown_; }
     unsigned getTodoAchiveCount() const override { return static_cast<unsigned>(toDo_.size()); }
     unsigned getOverAchiveCount() const override { return static_cast<unsigned>(finished_.size()); }
     unsigned getCanTakePrizeAchiveCount() const override
@@ -52,6 +53,7 @@ public:
 
 private:
     void registerProtocalPair() override;
+    void onEnterGame(bool) override;
     void reset() override;
     bool onSvrAchivementList(unsigned code, Json::Value* answer);
     bool onSvrAchivementHistoryList(unsigned code, Json::Value* answer);
@@ -73,6 +75,15 @@ void AchivementHandler::registerProtocalPair()
     on("achiev.playerReceiveAchievement", &AchivementHandler::onSvrTakePrize);
     on("achiev.playerGoodAchievement", &AchivementHandler::onSvrAchieved);
     onSuccess("achiev.playerReceiveAllAchievement", AllAchievementsTaken);
+}
+
+void AchivementHandler::onEnterGame(bool)
+{
+    auto* queries = GameDataQueryManager::getInstance();
+    queries->addQueryProtocal("achiev.queryAchivementList", this, &AchivementHandler::checkAchivementList,
+        &AchivementHandler::requestAchivementList);
+    queries->addQueryProtocal("achiev.queryHistoryAchivementList", this,
+        &AchivementHandler::checkAchivementHistoryList, &AchivementHandler::requestAchivementHistoryList);
 }
 
 void AchivementHandler::reset()
@@ -164,9 +175,11 @@ bool AchivementHandler::onSvrTakePrize(unsigned code, Json::Value* answer)
 }
 
 // When all that is listed is done and the list is not full, there may be more to do.
-bool AchivementHandler::onSvrAchieved(unsigned, Json::Value* answer)
+bool AchivementHandler::onSvrAchieved(unsigned code, Json::Value* answer)
 {
     static constexpr unsigned fullList = 30;
+    if (code != 0)
+        return false;
     const auto id = Fields(answer).get<int>("id");
     const auto nobel = Fields(answer).get<unsigned>("nobel");
     for (AchiveData& data : toDo_)

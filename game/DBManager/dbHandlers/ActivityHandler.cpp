@@ -85,8 +85,9 @@ bool ActivityHandler::onSvrRecvHunderedReward(unsigned code, Json::Value* answer
     if (code != 0)
         return false;
     const Fields fields(answer);
-    fields.read("diffDay", hundredDays_.day).read("getFlag", hundredDays_.isTaken);
-    fields.read("isOpen", hundredDays_.isOpen);
+    fields.read("diffDay", hundredDays_.day).read("isOpen", hundredDays_.isOpen);
+    if (fields.has("getFlag"))
+        hundredDays_.isTaken = fields.get<bool>("getFlag");
     hundredDays_.states = Base::valuesOf<unsigned>(fields.list("history"));
     notify(HundredDaysArrived);
     return hundredDays_.isOpen;
@@ -94,8 +95,11 @@ bool ActivityHandler::onSvrRecvHunderedReward(unsigned code, Json::Value* answer
 
 bool ActivityHandler::onSvrRecvHunderedRewardGet(unsigned code, Json::Value* answer)
 {
-    if (code != 0)
+    if (code != 0) {
+        hundredDays_.isTaken.takeBack();
         return false;
+    }
+    hundredDays_.isTaken.confirm();
     hundredDays_.states = Base::valuesOf<unsigned>(Fields(answer).list("history"));
     notify(HundredDaysTaken);
     return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DBManager/common/ShownAhead.h"
 #include "game/DBManager/dbHandlers/FightRoad.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/base/EntryAt.h"
@@ -46,7 +47,7 @@ public:
     bool isOpenHunderedPrize() const override { return hundredDays_.isOpen; }
     unsigned char getDiffDay() const override { return hundredDays_.day; }
     bool onBoolGetFlag() const override { return hundredDays_.isTaken; }
-    void setBoolGetFlag(bool taken) override { hundredDays_.isTaken = taken; }
+    void setBoolGetFlag(bool taken) override { hundredDays_.isTaken.show(taken); }
     const std::vector<unsigned>& getGiftList() const override { return hundredDays_.states; }
     bool getHunderedRewardIsHaveGain() override;
 
@@ -238,7 +239,8 @@ private:
     Cheese cheese_;
     struct HundredDays {
         std::uint8_t day = 0;
-        bool isTaken = false, isOpen = false, hasGain = false;
+        ShownAhead<bool> isTaken; // the reward of the last day
+        bool isOpen = false, hasGain = false;
         std::vector<unsigned> states;
     };
     HundredDays hundredDays_;

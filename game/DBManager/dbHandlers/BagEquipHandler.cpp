@@ -58,10 +58,11 @@ BagEquip* BagEquipHandler::getBagEquipmByIndex(unsigned index)
     return stack;
 }
 
-unsigned BagEquipHandler::getEquipCountByBaseId(unsigned baseId, bool onlyUnworn)
+// What lies in the bag is not worn, whoever wears a piece of the same kind.
+unsigned BagEquipHandler::getEquipCountByBaseId(unsigned baseId, bool)
 {
-    const bool isThere = stacks_.contains(baseId) && !(onlyUnworn && hasEquiped(baseId));
-    return isThere ? 1 : 0;
+    const BagEquip* stack = getEquipByGuid(baseId);
+    return stack ? stack->count : 0;
 }
 
 unsigned BagEquipHandler::getEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids)
@@ -137,17 +138,16 @@ EquipPlace BagEquipHandler::getFightEquipPlace(const std::string& key)
 
 unsigned BagEquipHandler::getFightEquipCountByBaseId(unsigned baseId, bool onlyUnworn)
 {
-    if (onlyUnworn && hasEquiped(baseId))
-        return 0;
-    return static_cast<unsigned>(std::ranges::count_if(
-        pieces_, [baseId](const auto& each) { return each.second.getBaseId() == baseId; }));
+    return static_cast<unsigned>(std::ranges::count_if(pieces_, [&](const auto& each) {
+        return each.second.getBaseId() == baseId && !(onlyUnworn && hasFightEquiped(each.first));
+    }));
 }
 
 unsigned BagEquipHandler::getFightEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids)
 {
     unsigned count = 0;
     for (const auto& [key, piece] : pieces_)
-        if (piece.getResData().equipClass() == equipClass && !(onlyUnworn && hasEquiped(piece.getBaseId()))) {
+        if (piece.getResData().equipClass() == equipClass && !(onlyUnworn && hasFightEquiped(key))) {
             ++count;
             if (ids)
                 ids->push_back(piece.getBaseId());

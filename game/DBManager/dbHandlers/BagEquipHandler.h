@@ -146,7 +146,7 @@ private:
     }
     std::array<long long, 8> rankOf(unsigned id, Order order);
     void sort(Ids& ids, Order order, std::size_t first = 0);
-    void sortMaterial(Ids& ids, std::size_t first = 0);
+    void sortMaterial(Ids& ids);
     Order guideOr(Order order) const;
     void recommend(const EquipPlace& place, int attrType, Order order);
     Ids freeStacksOfClass(unsigned equipClass) const;
@@ -161,7 +161,12 @@ private:
     EquipPlace target_; // the place that is being equipped
     bool isExchange_ = false;
     Ids proposed_;
-    unsigned exchangedBaseId_ = 0;
+    // The pieces of the exchange that the server was asked for.
+    struct Exchange {
+        unsigned first = 0, second = 0; // base ids
+        EquipPlace firstPlace, secondPlace;
+    };
+    Exchange exchange_;
     std::vector<stNewEquipItems> set_;
 
     unsigned composeTarget_ = 0;

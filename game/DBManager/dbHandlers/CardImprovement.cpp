@@ -77,12 +77,13 @@ static auto cheapestFirst(const CardInfo& card)
 // The card at work, then every other hero, the line-up first.
 void CardInfoHandler::proposeToImprove(unsigned currentId)
 {
-    proposed_ = cardsWhere(
+    CardList cards = cardsWhere(
         [&](const CardInfo& card) { return card.isHero() && !card.hidden && card.autoId != currentId; });
-    Base::sortByRank(proposed_,
-        [this](const CardPtr& card) { return std::tuple(placeRank(*this, *card), bestFirst(*card)); });
+    Base::sortByRank(
+        cards, [this](const CardPtr& card) { return std::tuple(placeRank(*this, *card), bestFirst(*card)); });
     if (CardInfo* current = GetCardInfoByID(currentId))
-        proposed_.insert(proposed_.begin(), current);
+        cards.insert(cards.begin(), current);
+    proposed_ = std::move(cards);
 }
 
 void CardInfoHandler::recommendUpgradeHeroCard()
@@ -107,7 +108,7 @@ void CardInfoHandler::recommendFightCard()
         return card.isHero() && !card.hidden && !isFightCard(card.autoId)
             && !isTaken(card.getResData().heroId());
     });
-    Base::sortByRank(proposed_, [](const CardPtr& card) { return bestFirst(*card); });
+    Base::sortByRank(proposed_.list(), [](const CardPtr& card) { return bestFirst(*card); });
 }
 
 void CardInfoHandler::recommendAdvanceHeroCard()
@@ -115,7 +116,7 @@ void CardInfoHandler::recommendAdvanceHeroCard()
     proposed_ = cardsWhere([](const CardInfo& card) {
         return card.isHero() && !card.hidden && card.getQulity() != highestQuality;
     });
-    Base::sortByRank(proposed_, [this](const CardPtr& card) {
+    Base::sortByRank(proposed_.list(), [this](const CardPtr& card) {
         return std::tuple(card->autoId != advance_.card, !isFightCard(card->autoId),
             !CanAdvanceCard(card.get()), descending(card->getQulity()), card->getBaseId(),
             descending(card->getLevel()));
@@ -128,21 +129,21 @@ void CardInfoHandler::recommendRebornCards()
         return card.isHero() && !card.hidden && card.changes < highestReincarnation
             && card.autoId != reborn_.card && card.getRebornData();
     });
-    Base::sortByRank(proposed_, [this](const CardPtr& card) {
+    Base::sortByRank(proposed_.list(), [this](const CardPtr& card) {
         const bool able = canReincarnation(*card);
         const bool ready = able && hasEnoughRebornMaterial(card.get());
         return std::tuple(
             placeRank(*this, *card), !able, !ready, able ? decltype(bestFirst(*card))() : bestFirst(*card));
     });
     if (CardInfo* target = GetCardInfoByID(reborn_.card); target && target->changes < highestReincarnation)
-        proposed_.insert(proposed_.begin(), target);
+        proposed_.list().insert(proposed_.list().begin(), target);
 }
 
 void CardInfoHandler::rebornReplaceBig()
 {
     proposed_ =
         cardsWhere([](const CardInfo& card) { return card.isHero() && !card.hidden && card.changes > 0; });
-    Base::sortByRank(proposed_, [this](const CardPtr& card) {
+    Base::sortByRank(proposed_.list(), [this](const CardPtr& card) {
         return std::tuple(card->autoId != rebirth_.card, !isFightCard(card->autoId),
             descending(static_cast<long long>(card->rebirthCards.size())), descending(card->changes));
     });
@@ -158,11 +159,11 @@ void CardInfoHandler::rebornReplaceMaterial(unsigned)
         return std::ranges::find(getCurIconInfo(), static_cast<int>(cardId)) != getCurIconInfo().end();
     };
     proposed_ = cardsWhere([&](const CardInfo& card) {
-        return card.isHero() && &card != mainCard && isUnspent(card) && !isFightCard(card.autoId)
-            && card.getQulity() <= allowed && !lies(card.autoId);
+        return card.isHero() && &card != mainCard && isSpare(card) && card.getQulity() <= allowed
+            && !lies(card.autoId);
     });
     Base::sortByRank(
-        proposed_, [](const CardPtr& card) { return -static_cast<long long>(card->cardBattleSum); });
+        proposed_.list(), [](const CardPtr& card) { return -static_cast<long long>(card->cardBattleSum); });
 }
 
 // Upgrade
@@ -179,29 +180,27 @@ unsigned CardInfoHandler::getExpCardProvided(CardInfo& card)
 void CardInfoHandler::recommendUpgradeMaterial()
 {
     static constexpr unsigned experienceCard = 2;
-    const auto isFree = [this](const CardInfo& card) {
-        return card.autoId != upgrade_.card && !isFightCard(card.autoId);
-    };
-    resolvable_ = cardsWhere([&](const CardInfo& card) {
-        return isFree(card) && card.isHero() && !card.isLock && isUnspent(card);
-    });
-    upgrade_.proposed = cardsWhere([&](const CardInfo& card) { return isFree(card) && !card.isHero(); });
-    upgrade_.proposed.insert(upgrade_.proposed.end(), resolvable_.begin(), resolvable_.end());
+    CardList all =
+        cardsWhere([&](const CardInfo& card) { return card.autoId != upgrade_.card && isSpare(card); });
+    CardList heroes = all;
+    std::erase_if(heroes, [](const CardPtr& card) { return !card->isHero(); });
 
-    Base::sortByRank(upgrade_.proposed, [this](const CardPtr& card) {
+    Base::sortByRank(all, [this](const CardPtr& card) {
         return std::tuple(card->getType() != experienceCard, getExpCardProvided(*card), cheapestFirst(*card));
     });
-    Base::sortByRank(resolvable_, [this](const CardPtr& card) {
+    Base::sortByRank(heroes, [this](const CardPtr& card) {
         return std::tuple(card->getQulity(), card->getStarLevel(), card->getLevel(),
             descending(getExpCardProvided(*card)), card->getBaseId());
     });
+    upgrade_.proposed = std::move(all);
+    resolvable_ = std::move(heroes);
 }
 
 bool CardInfoHandler::requestCardStrength()
 {
-    if (upgrade_.material.empty() || !GetCardInfoByID(upgrade_.card))
+    if (upgrade_.material.count() == 0 || !GetCardInfoByID(upgrade_.card))
         return false;
-    return request("card.upgrade", cardsBody(upgrade_.card, upgrade_.material));
+    return request("card.upgrade", cardsBody(upgrade_.card, upgrade_.material.list()));
 }
 
 bool CardInfoHandler::onSvrSynCardStrength(unsigned code, Json::Value* answer)
@@ -212,7 +211,7 @@ bool CardInfoHandler::onSvrSynCardStrength(unsigned code, Json::Value* answer)
     fields.read("addExp", upgrade_.addExp).read("critRate", upgrade_.critRate);
     fields.read("skipLevel", upgrade_.skipLevel);
     removeSpentCards(answer);
-    upgrade_.material.clear();
+    upgrade_.material = {};
     setCardUpgradeOneKeySelectState(false);
 
     const CardInfo* card = GetCardInfoByID(upgrade_.card);
@@ -237,16 +236,16 @@ CardInfo* CardInfoHandler::getUpgradeSkillMaterialCard(unsigned cardId)
     });
     Base::sortByRank(
         same, [](const CardPtr& card) { return std::tuple(card->getLevel(), card->getStarLevel()); });
-    return at(same, 0);
+    return same.empty() ? nullptr : same.front().get();
 }
 
 // Evolution
 
 void CardInfoHandler::recommendEvolutionMaterial(CardInfo* target)
 {
-    evolution_.proposed = cardsWhere(
-        [&](const CardInfo& card) { return card.isHero() && &card != target && !isFightCard(card.autoId); });
-    Base::sortByRank(evolution_.proposed, [](const CardPtr& card) {
+    evolution_.proposed =
+        cardsWhere([&](const CardInfo& card) { return card.isHero() && &card != target && isSpare(card); });
+    Base::sortByRank(evolution_.proposed.list(), [](const CardPtr& card) {
         return std::tuple(descending(card->getQulity()), descending(card->getStarLevel()), card->getLevel(),
             card->getBaseId());
     });
@@ -269,33 +268,36 @@ bool CardInfoHandler::OnSvrSynCardEvolutin(unsigned code, Json::Value*)
 
 bool CardInfoHandler::CanAdvanceCard(CardInfo* card)
 {
-    static constexpr int needed = 5; // cards of the same kind, itself included
+    static constexpr int needed = 4; // spare cards of the same kind
     static constexpr int levelBefore[] = { 0, 39, 59, 79 }; // has to be passed, by quality
 
     const unsigned quality = card ? card->getQulity() : 0;
     if (quality < 1 || quality > std::size(levelBefore))
         return false;
     const auto same = std::ranges::count_if(cards_, [&](const auto& each) {
-        return each.second->getBaseId() == card->getBaseId() && !each.second->hidden;
+        return each.second.get() != card && each.second->getBaseId() == card->getBaseId()
+            && isSpare(*each.second);
     });
     return same >= needed && card->getLevel() > levelBefore[quality - 1];
 }
 
 bool CardInfoHandler::onGetCardNumByBaseId(unsigned baseId)
 {
-    const CardList free = cardsWhere([&](const CardInfo& card) {
-        return card.getBaseId() == baseId && card.autoId != advance_.card && isUnspent(card)
-            && std::ranges::find(advance_.material, &card, &CardPtr::get) == advance_.material.end();
+    CardList& chosen = advance_.material.list();
+    CardList spare = cardsWhere([&](const CardInfo& card) {
+        return card.getBaseId() == baseId && card.autoId != advance_.card && isSpare(card)
+            && std::ranges::find(chosen, &card, &CardPtr::get) == chosen.end();
     });
-    if (!free.empty())
-        advance_.material.push_back(free.front());
-    return !free.empty();
+    Base::sortByRank(spare, [](const CardPtr& card) { return cheapestFirst(*card); });
+    if (!spare.empty())
+        chosen.push_back(spare.front());
+    return !spare.empty();
 }
 
 bool CardInfoHandler::onReuqestCardAdvance()
 {
     return GetCardInfoByID(advance_.card)
-        && request("card.advance", cardsBody(advance_.card, advance_.material));
+        && request("card.advance", cardsBody(advance_.card, advance_.material.list()));
 }
 
 bool CardInfoHandler::onSvrCardAdvance(unsigned code, Json::Value* answer)
@@ -303,7 +305,7 @@ bool CardInfoHandler::onSvrCardAdvance(unsigned code, Json::Value* answer)
     if (code != 0)
         return true;
     removeSpentCards(answer);
-    advance_.material.clear();
+    advance_.material = {};
     notify(CardAdvanced);
     return true;
 }
@@ -337,8 +339,8 @@ CardList CardInfoHandler::rebornCandidates(const CardInfo& target, int slot, con
     };
     CardList cards = cardsWhere([&](const CardInfo& card) {
         return row && card.getBaseId() == row.getBaseIDByIndex(slot)
-            && card.getLevel() >= row.getLevelLimitByIndex(slot) && &card != &target && isUnspent(card)
-            && !isFightCard(card.autoId) && !isTaken(card.autoId);
+            && card.getLevel() >= row.getLevelLimitByIndex(slot) && &card != &target && isSpare(card)
+            && !isTaken(card.autoId);
     });
     Base::sortByRank(cards, [](const CardPtr& card) { return cheapestFirst(*card); });
     return cards;
@@ -397,14 +399,15 @@ void CardInfoHandler::recommendRebornReplaceMaterial(unsigned slot)
     if (slot >= materialSlots)
         engine::log(engine::LogLevel::Error, "无效的材料位置");
     reborn_.replacedSlot = static_cast<unsigned char>(slot);
-    reborn_.replacements.clear();
+    reborn_.replacements = {};
     const CardInfo* target = GetCardInfoByID(reborn_.card);
     CardInfo* current = getRebornMaterialByIndex(reborn_.replacedSlot);
     if (!target || !current)
         return;
-    reborn_.replacements = rebornCandidates(*target, static_cast<int>(slot), reborn_.slots);
-    std::erase(reborn_.replacements, current);
-    reborn_.replacements.insert(reborn_.replacements.begin(), current);
+    CardList cards = rebornCandidates(*target, static_cast<int>(slot), reborn_.slots);
+    std::erase(cards, current);
+    cards.insert(cards.begin(), current);
+    reborn_.replacements = std::move(cards);
 }
 
 bool CardInfoHandler::replaceRebornMaterial(CardInfo& card)

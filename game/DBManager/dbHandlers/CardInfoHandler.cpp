@@ -49,8 +49,7 @@ void CardInfoHandler::reset()
     equipChange_ = {};
     newCombinations_.clear();
     elements_ = 0;
-    proposed_.clear();
-    resolvable_.clear();
+    proposed_ = resolvable_ = {};
     upgrade_ = {};
     evolution_ = advance_ = {};
     reborn_ = {};
@@ -72,7 +71,7 @@ CardInfo* CardInfoHandler::getCardInfoByIndex(unsigned index)
 {
     if (!isSorted_)
         sortCards();
-    return at(sorted_, index);
+    return index < sorted_.size() ? sorted_[index].get() : nullptr;
 }
 
 void CardInfoHandler::sortCards()
@@ -90,9 +89,9 @@ void CardInfoHandler::sortCards()
     });
 }
 
-bool CardInfoHandler::isUnspent(const CardInfo& card) const
+bool CardInfoHandler::isSpare(const CardInfo& card)
 {
-    return !card.hidden && card.rebirthCards.empty();
+    return !card.hidden && !card.isLock && card.rebirthCards.empty() && !isFightCard(card.autoId);
 }
 
 CardInfo* CardInfoHandler::onGetCardInfoByBaseId(unsigned baseId)
@@ -106,14 +105,12 @@ CardInfo* CardInfoHandler::onGetCardInfoByBaseId(unsigned baseId)
 unsigned CardInfoHandler::onGetCardCountByBaseId(unsigned baseId)
 {
     return static_cast<unsigned>(std::ranges::count_if(cards_,
-        [&](const auto& each) { return each.second->getBaseId() == baseId && isUnspent(*each.second); }));
+        [&](const auto& each) { return each.second->getBaseId() == baseId && isSpare(*each.second); }));
 }
 
 bool CardInfoHandler::onGetCardInfoZhuanShengByBaseId(unsigned baseId)
 {
-    return std::ranges::any_of(cards_, [&](const auto& each) {
-        return each.second->getBaseId() == baseId && isUnspent(*each.second) && !isFightCard(each.first);
-    });
+    return onGetCardCountByBaseId(baseId) > 0;
 }
 
 CardBaseDataBase CardInfoHandler::getCardResDataByQulityAndHeroId(
@@ -208,9 +205,7 @@ void CardInfoHandler::removeCardByGuid(unsigned cardId)
         return;
     if (std::erase_if(fightCards_, [&](const auto& each) { return each.second.get() == card.get(); }) > 0)
         engine::log(engine::LogLevel::Information, "删除了一个上阵卡牌");
-    for (CardList* list : { &proposed_, &resolvable_, &upgrade_.proposed, &upgrade_.material,
-             &evolution_.proposed, &evolution_.material, &advance_.material, &reborn_.replacements })
-        std::erase(*list, card);
+    card->isSpent = true;
 
     const auto found = std::ranges::find(sorted_, card);
     const auto index = found - sorted_.begin();
@@ -443,11 +438,12 @@ void CardInfoHandler::setCardLocatingContion(int heroId, int quality)
     static constexpr int wholeCollection = 1;
     if (!isSorted_)
         sortCards();
-    finder_.found.clear();
-    for (const CardPtr& card : finder_.from == wholeCollection ? sorted_ : proposed_)
+    CardList found;
+    for (const CardPtr& card : finder_.from == wholeCollection ? sorted_ : proposed_.list())
         if (card->isHero() && (quality == 0 || card->getQulity() == static_cast<unsigned>(quality))
             && (heroId == 0 || card->getResData().heroId() == static_cast<unsigned>(heroId)))
-            finder_.found.push_back(card);
+            found.push_back(card);
+    finder_.found = std::move(found);
 }
 
 // The card bag
@@ -480,8 +476,11 @@ bool CardInfoHandler::setLocked(unsigned code, Json::Value* answer, bool locked)
     if (CardInfo* card = GetCardInfoByID(cardId))
         card->isLock = locked;
     // What was chosen as material before is safe now.
-    if (locked)
-        std::erase_if(upgrade_.material, [cardId](const CardPtr& card) { return card->autoId == cardId; });
+    if (locked) {
+        for (const OwnedCards* material : { &upgrade_.material, &advance_.material })
+            std::erase_if(material->list(), [cardId](const CardPtr& card) { return card->autoId == cardId; });
+        std::erase_if(reborn_.slots, [cardId](const auto& each) { return each.second == cardId; });
+    }
     notify(locked ? CardLocked : CardUnlocked, cardId);
     return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DBManager/dbHandlers/OwnedCards.h"
 #include "game/DBManager/dbHandlers/PendingIds.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 
@@ -26,11 +27,8 @@ public:
     void setCardLocatingFrom(int from) override { finder_.from = from; }
     int getCardLocatingFrom() const override { return finder_.from; }
     void setCardLocatingContion(int heroId, int quality) override;
-    unsigned getCardsCountWithLocating() const override
-    {
-        return static_cast<unsigned>(finder_.found.size());
-    }
-    CardInfo* getCardInfoByIndexWithLocating(unsigned index) override { return at(finder_.found, index); }
+    unsigned getCardsCountWithLocating() const override { return finder_.found.count(); }
+    CardInfo* getCardInfoByIndexWithLocating(unsigned index) override { return finder_.found.at(index); }
 
     const FightCards& GetAllFightCard() const override { return fightCards_; }
     HeroCardInfo* GetFightCard(unsigned char place) override;
@@ -65,21 +63,18 @@ public:
     void recommendRebornCards() override;
     void rebornReplaceBig() override;
     void rebornReplaceMaterial(unsigned) override;
-    CardList getRecommendHeroCardVector() const override { return proposed_; }
-    CardList getAdvanceHeroCards() const override { return proposed_; }
-    unsigned getRecommendHeroCardCount() const override { return static_cast<unsigned>(proposed_.size()); }
-    CardInfo* getRecommendHeroCardByIndex(unsigned index) override { return at(proposed_, index); }
-    CardInfo* getAdvanceCardInfoByIndex(unsigned index) override { return at(proposed_, index); }
+    CardList getRecommendHeroCardVector() const override { return proposed_.list(); }
+    CardList getAdvanceHeroCards() const override { return proposed_.list(); }
+    unsigned getRecommendHeroCardCount() const override { return proposed_.count(); }
+    CardInfo* getRecommendHeroCardByIndex(unsigned index) override { return proposed_.at(index); }
+    CardInfo* getAdvanceCardInfoByIndex(unsigned index) override { return proposed_.at(index); }
 
     void setCurStrengthCardInfo(int cardId) override { upgrade_.card = static_cast<unsigned>(cardId); }
     int getCurStrengthCardInfo() const override { return static_cast<int>(upgrade_.card); }
     void recommendUpgradeMaterial() override;
-    unsigned getRecommendUpgradeMaterialCount() const override
-    {
-        return static_cast<unsigned>(upgrade_.proposed.size());
-    }
-    CardInfo* getRecommendUpgradeMaterial(unsigned index) override { return at(upgrade_.proposed, index); }
-    CardList& getUpgradeMaterialList() override { return upgrade_.material; }
+    unsigned getRecommendUpgradeMaterialCount() const override { return upgrade_.proposed.count(); }
+    CardInfo* getRecommendUpgradeMaterial(unsigned index) override { return upgrade_.proposed.at(index); }
+    CardList& getUpgradeMaterialList() override { return upgrade_.material.list(); }
     unsigned getExpCardProvided(CardInfo& card) override;
     bool requestCardStrength() override;
     float getUpgradeExpCritRate() const override { return upgrade_.critRate; }
@@ -88,8 +83,8 @@ public:
     unsigned short getUpgradeSkipLevel() const override { return upgrade_.skipLevel; }
     CardInfo* getUpgradeSkillMaterialCard(unsigned cardId) override;
 
-    unsigned getCardCanResloveCount() const override { return static_cast<unsigned>(resolvable_.size()); }
-    CardInfo* getCardCanReslove(unsigned index) override { return at(resolvable_, index); }
+    unsigned getCardCanResloveCount() const override { return resolvable_.count(); }
+    CardInfo* getCardCanReslove(unsigned index) override { return resolvable_.at(index); }
     bool RequestCardResolve(const CardList& cards) override;
     unsigned getCardElementCount() const override { return elements_; }
     void setCardElementCount(unsigned count) override { elements_ = count; }
@@ -97,23 +92,17 @@ public:
     void setCurEvolutionCardInfo(int cardId) override { evolution_.card = static_cast<unsigned>(cardId); }
     int getCurEvolutionCardGuid() const override { return static_cast<int>(evolution_.card); }
     void recommendEvolutionMaterial(CardInfo* card) override;
-    unsigned getRecommendEvolutionMaterialCount() const override
-    {
-        return static_cast<unsigned>(evolution_.proposed.size());
-    }
-    CardInfo* getRecommendEvolutionMaterial(unsigned index) override
-    {
-        return at(evolution_.proposed, index);
-    }
-    CardList& getEvolutionMaterial() override { return evolution_.material; }
+    unsigned getRecommendEvolutionMaterialCount() const override { return evolution_.proposed.count(); }
+    CardInfo* getRecommendEvolutionMaterial(unsigned index) override { return evolution_.proposed.at(index); }
+    CardList& getEvolutionMaterial() override { return evolution_.material.list(); }
     bool requestCardEvolution() override;
 
     void setCurAdvanceCardInfo(unsigned cardId) override { advance_.card = cardId; }
     unsigned getCurAdvanceCardGuid() const override { return advance_.card; }
     bool CanAdvanceCard(CardInfo* card) override;
     bool onGetCardNumByBaseId(unsigned baseId) override;
-    CardList onGetAdvanceMaterialList() const override { return advance_.material; }
-    void onClearAdvanceMaterialVector() override { advance_.material.clear(); }
+    CardList onGetAdvanceMaterialList() const override { return advance_.material.list(); }
+    void onClearAdvanceMaterialVector() override { advance_.material = {}; }
     bool onReuqestCardAdvance() override;
 
     void setTargetRebornCardGuid(unsigned cardId) override;
@@ -123,13 +112,10 @@ public:
     bool hasEnoughRebornMaterial(CardInfo* card) override;
     CardInfo* getRebornMaterialByIndex(unsigned char slot) override;
     void recommendRebornReplaceMaterial(unsigned slot) override;
-    unsigned getRecommendRebornReplaceMaterialCount() const override
-    {
-        return static_cast<unsigned>(reborn_.replacements.size());
-    }
+    unsigned getRecommendRebornReplaceMaterialCount() const override { return reborn_.replacements.count(); }
     CardInfo* getRecommendRebornReplaceMaterial(unsigned char index) override
     {
-        return at(reborn_.replacements, index);
+        return reborn_.replacements.at(index);
     }
     bool replaceRebornMaterial(CardInfo& card) override;
     bool requestCardReincarnation() override;
@@ -180,11 +166,6 @@ private:
     using CardPtr = engine::RefPtr<CardInfo>;
     using Slots = std::map<unsigned char, unsigned>; // reincarnation material: slot to card id
 
-    static CardInfo* at(const CardList& list, unsigned index)
-    {
-        return index < list.size() ? list[index].get() : nullptr;
-    }
-
     void registerProtocalPair() override;
     void registerImprovementRoutes();
     void registerViewRoutes();
@@ -211,7 +192,8 @@ private:
     void changeCard(CardInfo& card, const Json::Value& value, CardUpdateType type);
     void place(CardInfo& card, unsigned char place);
     void sortCards();
-    bool isUnspent(const CardInfo& card) const; // neither hidden nor with cards inside
+    // Whether it may become material: everything that the player would miss is spared.
+    bool isSpare(const CardInfo& card);
     std::set<CardCombination> activeCombinations();
 
     // What improves cards.
@@ -246,7 +228,7 @@ private:
 
     struct Finder {
         int from = 0;
-        CardList found;
+        OwnedCards found;
     };
     // What a piece of equipment changed on the selected card.
     struct EquipChange {
@@ -256,7 +238,7 @@ private:
     // The card at work, the cards proposed for it and those chosen.
     struct Work {
         unsigned card = 0;
-        CardList proposed, material;
+        OwnedCards proposed, material;
     };
     struct Upgrade : Work {
         float critRate = 0;
@@ -267,7 +249,7 @@ private:
         unsigned card = 0;
         Slots slots;
         unsigned char replacedSlot = 0;
-        CardList replacements;
+        OwnedCards replacements;
     };
     struct Rebirth {
         unsigned card = 0, material = 0;
@@ -299,8 +281,8 @@ private:
     std::set<CardCombination> newCombinations_;
     unsigned elements_ = 0;
 
-    CardList proposed_; // shared by all pages that choose a card
-    CardList resolvable_;
+    OwnedCards proposed_; // shared by all pages that choose a card
+    OwnedCards resolvable_;
     Upgrade upgrade_;
     Work evolution_, advance_;
     Reborn reborn_;

@@ -11,6 +11,7 @@ namespace DB {
 class CardScrapHandler : public ICardScrapHandler {
 public:
     bool onRequestCardScrapBp() override { return request("card.scrapBp"); }
+    bool areScrapsKnown() const override { return areKnown_; }
     const std::vector<CardScrap>& getCardScrap() const override { return scraps_; }
     unsigned getScrapItemIdByIndex(unsigned index) override;
     bool onRequestCardScrapCombing(unsigned scrapId) override;
@@ -27,6 +28,7 @@ private:
 
     std::vector<CardScrap> scraps_;
     bool isSorted_ = true;
+    bool areKnown_ = false;
     bool hasNewScraps_ = false;
 };
 
@@ -41,6 +43,7 @@ void CardScrapHandler::reset()
 {
     scraps_.clear();
     isSorted_ = true;
+    areKnown_ = hasNewScraps_ = false;
 }
 
 static CardScrap scrapOf(const Fields& fields)
@@ -52,6 +55,7 @@ bool CardScrapHandler::onSvrCardScrapBp(unsigned, Json::Value* answer)
 {
     scraps_ = Base::recordsOf(Fields(answer).list("data"), scrapOf);
     isSorted_ = false;
+    areKnown_ = true;
     notify(ScrapsArrived);
     return false;
 }

@@ -137,7 +137,7 @@ bool ActivityHandler::onSvrAbyssMopUp(unsigned code, Json::Value* answer)
     }
     AbyssCleanResult& first = sweep_.floors.front();
     fields.read("addCoin", first.coin).read("addExp", first.exp);
-    notify(AbyssSwept, first.coin, first.exp);
+    notifyFirst(AbyssSwept, first.coin, first.exp);
     return true;
 }
 

@@ -27,6 +27,7 @@ public:
 
 private:
     void registerProtocalPair() override;
+    void reset() override;
 
     bool onSvrRequestPrivateResult(unsigned code, Json::Value* answer)
     {
@@ -84,6 +85,20 @@ void ChatHandler::registerProtocalPair()
     on("chat.receiveWorldMsg", &ChatHandler::onSvrSynWordMsg);
     on("chat.receiveAllianceMsg", &ChatHandler::onSvrSynConsortiaMsg);
     on("chat.receiveCampMsg", &ChatHandler::onSvrSynCampMsg);
+}
+
+// What this device has saved stays for all accounts; nobody saves what a camp says.
+void ChatHandler::reset()
+{
+    private_.clear();
+    world_.clear();
+    guild_.clear();
+    camp_.clear();
+    ChatPlist::shareInstance()->getCampRreocrd().clear();
+    privateSent_ = {};
+    worldSent_ = {};
+    guildSent_ = {};
+    campSent_ = {};
 }
 
 bool ChatHandler::requestPrivateMsg(const SendPrivateMsgData* message)

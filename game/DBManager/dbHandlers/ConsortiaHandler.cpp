@@ -20,7 +20,7 @@ class ConsortiaHandler : public IConsortiaHandler {
 public:
     bool requestConsortiaCheck() override { return request("consortia.myHave"); }
     const ConsortiaCheckInfo& getCheckHaveData() const override { return info_; }
-    void setConsortiaCheck(bool haveGuild) override { info_.haveGuild = haveGuild; }
+    void setConsortiaCheck(bool haveGuild) override { info_.haveGuild.show(haveGuild); }
 
     bool requestConsortiaRank() override { return request("consortia.rank"); }
     std::vector<ConsortiaRankData>& getConsortiaRankData() override { return ranking_; }
@@ -86,7 +86,6 @@ private:
     const PlayerInfo* player() const;
 
     ConsortiaCheckInfo info_;
-    bool isInGuild_ = false; // by the server's last word; the screens may run ahead of it
     std::vector<ConsortiaRankData> ranking_;
     std::vector<ConsortiaApprovalData> applications_;
     std::vector<ConsortiaMembersData> members_, others_;
@@ -113,7 +112,6 @@ void ConsortiaHandler::registerProtocalPair()
 void ConsortiaHandler::reset()
 {
     info_ = {};
-    isInGuild_ = false;
     ranking_.clear();
     applications_.clear();
     members_.clear();
@@ -131,7 +129,7 @@ const PlayerInfo* ConsortiaHandler::player() const
 
 bool ConsortiaHandler::onSvrSynConsortiaCheck(unsigned code, Json::Value* answer)
 {
-    info_.haveGuild = isInGuild_ = code == 0;
+    info_.haveGuild = code == 0;
     if (code == 0) {
         info_.name = Fields(answer).get<std::string>("name");
         info_.roleId = Fields(answer).get<std::uint8_t>("roleId");
@@ -155,10 +153,10 @@ bool ConsortiaHandler::checkCreateConsortiaGold()
 bool ConsortiaHandler::onSvrSynConsortiaCreate(unsigned code, Json::Value*)
 {
     if (code != 0) {
-        info_.haveGuild = isInGuild_;
+        info_.haveGuild.takeBack();
         return false;
     }
-    isInGuild_ = true;
+    info_.haveGuild = true;
     notify(GuildCreated);
     return true;
 }
@@ -167,7 +165,7 @@ bool ConsortiaHandler::onSvrSynConsortiaLeave(unsigned code, Json::Value*)
 {
     if (code != 0)
         return false;
-    isInGuild_ = false;
+    info_.haveGuild = false;
     notify(GuildLeft);
     return true;
 }
@@ -175,7 +173,7 @@ bool ConsortiaHandler::onSvrSynConsortiaLeave(unsigned code, Json::Value*)
 bool ConsortiaHandler::onSvrSynConsortiaDismiss(unsigned code, Json::Value*)
 {
     if (code == 0)
-        isInGuild_ = false;
+        info_.haveGuild = false;
     notify(code == 0 ? GuildDismissed : GuildDismissRefused);
     return code == 0;
 }

@@ -71,7 +71,8 @@ bool BagEquipHandler::requestChangeEquip(const BagEquip* first, const BagEquip* 
 {
     if (!first || !second)
         return false;
-    exchangedBaseId_ = first->getBaseId();
+    exchange_ = { first->getBaseId(), second->getBaseId(), { first->place, first->slot },
+        { second->place, second->slot } };
     setChosenEquipBaseId(second->getBaseId());
     setChosenNewEquipString(keyOf(*first));
     return request("equip.changeEquip",
@@ -82,7 +83,7 @@ bool BagEquipHandler::OnSvrSynSwapEquip(unsigned code, Json::Value*)
 {
     if (code != 0 || !getFightEquipByGuid(getChosenNewEquipString()))
         return false;
-    worn_.swapEquip(getChosenEquipBaseId(), exchangedBaseId_);
+    worn_.swapEquip(exchange_.first, exchange_.firstPlace, exchange_.second, exchange_.secondPlace);
     notify(EquipExchanged);
     return true;
 }

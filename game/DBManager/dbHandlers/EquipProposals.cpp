@@ -103,12 +103,10 @@ void BagEquipHandler::recommendFormula()
         proposed_.insert(proposed_.begin(), composeTarget_);
 }
 
-// Stacks that may fill a slot of a formula: unworn ones first, then the better ones.
-void BagEquipHandler::sortMaterial(Ids& ids, std::size_t first)
+// Stacks that may fill a slot of a formula: the better ones first.
+void BagEquipHandler::sortMaterial(Ids& ids)
 {
-    Base::sortByRank(
-        ids, [this](unsigned id) { return std::pair(hasEquiped(id), -getEquipByGuid(id)->getRank()); },
-        first);
+    Base::sortByRank(ids, [this](unsigned id) { return -getEquipByGuid(id)->getRank(); });
 }
 
 BagEquipHandler::Ids BagEquipHandler::freeStacksOfClass(unsigned equipClass) const
@@ -172,8 +170,7 @@ unsigned BagEquipHandler::getRandomFormulaGuid() const
 
 void BagEquipHandler::recommendRandomFormulaMaterial()
 {
-    proposed_ =
-        stacksWhere([this](const BagEquip& stack) { return stack.isEquip() && !hasEquiped(stack.id); });
+    proposed_ = stacksWhere([](const BagEquip& stack) { return stack.isEquip(); });
     Base::sortByRank(
         proposed_, [this](unsigned id) { return std::pair(getEquipByGuid(id)->getLevel(), id); });
 }

@@ -71,8 +71,8 @@ public:
     {
         return request("user.presentSpritpot", { { "userid", userId } });
     }
-    unsigned short getGetStrengthCount() const override { return counts_.giftsToTake; }
-    unsigned short getPresenttimes() const override { return counts_.giftsToGive; }
+    unsigned short getGetStrengthCount() const override { return counts_.giftsTaken; }
+    unsigned short getPresenttimes() const override { return counts_.giftsGiven; }
 
 private:
     using Ids = std::vector<unsigned>;
@@ -100,7 +100,7 @@ private:
     struct Counts {
         unsigned short applicants = 0, limit = 0, friends = 0;
         unsigned fans = 0;
-        unsigned short giftsToTake = 0, giftsToGive = 0;
+        unsigned short giftsTaken = 0, giftsGiven = 0; // today
     };
     Counts counts_;
     unsigned short viewedApplicants_ = 0;

@@ -449,15 +449,16 @@ void LoginHandler::distribute(const Json::Value& answer)
     if (fields.has("nowTime") && fields.has("nextTime")) {
         const auto now = fields.get<unsigned>("nowTime");
         const auto next = fields.get<unsigned>("nextTime");
-        roleName_ = fields.get<std::string>("userRole");
+        fields.read("userRole", roleName_);
         if (now != 0 && next != 0) {
             player->setNextStrengthRecoverTimePoint(next);
             system->setServerTime(now);
         }
     }
     player->UpdatePlayerInfo(answer);
-    skills->skillPoints = fields.get<unsigned>("skillPoint");
-    equips->setUnlockSlotNumber(fields.get<unsigned char>("equipSlot"));
+    fields.read("skillPoint", skills->skillPoints);
+    if (fields.has("equipSlot"))
+        equips->setUnlockSlotNumber(fields.get<unsigned char>("equipSlot"));
     formations->setUseFormationId(fields.get<unsigned short>("formationId"));
     if (auto* gifts = peer<IUpgradeGiftHandler>())
         gifts->setGiftHaveGetList(&fields["acceptUpgradeGift"]);

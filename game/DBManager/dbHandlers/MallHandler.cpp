@@ -52,12 +52,21 @@ void MallHandler::onEnterGame(bool)
 void MallHandler::reset()
 {
     flags_ = {};
+    isInMall_ = false;
     wanted_ = {};
     chests_.clear();
+    opened_ = {};
+    openedTen_ = {};
+    freeChests_.clear();
     activities_.clear();
+    bought_.clear();
     scores_.clear();
     rankChests_.clear();
     fastBuys_.clear();
+    lotteries_.clear();
+    played_ = {};
+    won_ = {};
+    sureItem_ = {};
 }
 
 bool MallHandler::refuse(unsigned code)

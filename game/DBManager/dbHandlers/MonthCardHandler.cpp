@@ -21,6 +21,7 @@ public:
 
 private:
     void registerProtocalPair() override { on("month.count", &MonthCardHandler::onSvrMonthCardInfo); }
+    void reset() override { offers_.clear(); }
     bool onSvrMonthCardInfo(unsigned code, Json::Value* answer);
 
     template <class T> const MonthCardInfo* find(const T& value, T MonthCardInfo::*field) const

@@ -21,6 +21,11 @@ public:
 
 private:
     void registerProtocalPair() override;
+    void reset() override
+    {
+        shop_ = {};
+        notice_ = 0;
+    }
     bool onSvrMysteriousShop(unsigned code, Json::Value* answer);
     bool onSvrMysteriousShopUpdate(unsigned code, Json::Value* answer);
     bool onSvrMysteriousShopNotice(unsigned code, Json::Value* answer);

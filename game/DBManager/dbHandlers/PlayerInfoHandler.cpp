@@ -7,6 +7,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Convert.h"
 #include "game/base/EntryAt.h"
@@ -17,7 +18,7 @@
 
 namespace DB {
 
-static constexpr float staminaSeconds = 300; // for one point
+static constexpr unsigned staminaSeconds = 300; // for one point
 static constexpr int vipLevelForMore = 10;
 
 class PlayerInfoHandler : public IPlayerInfoHandler {
@@ -133,6 +134,8 @@ private:
     void readRecord(const Json::Value& player);
     void readStaminaPurchases(const Fields& answer);
     void tellStaminaClock(bool runs);
+    void startStaminaClock();
+    void regainStamina(unsigned now);
     bool lacksStamina() const { return player_.getStrength() < player_.getStrengthLimit(); }
 
     struct State {
@@ -313,14 +316,16 @@ void PlayerInfoHandler::update(float seconds)
 
     if (!lacksStamina()) {
         state_.staminaLeft = staminaSeconds;
+        state_.nextStamina = 0;
         if (std::exchange(state_.staminaRecovers, false))
             tellStaminaClock(false);
         return;
     }
-    state_.staminaRecovers = true;
+    if (!std::exchange(state_.staminaRecovers, true) && state_.nextStamina == 0)
+        startStaminaClock();
     if (state_.staminaLeft < almostNothing) {
         player_.setStrength(player_.getStrength() + 1);
-        state_.staminaLeft = staminaSeconds;
+        startStaminaClock();
         notify(StaminaRegained);
         return;
     }
@@ -330,13 +335,32 @@ void PlayerInfoHandler::update(float seconds)
         tellStaminaClock(true);
 }
 
+// The next point comes at a time of the server, too: no frame passes while the game is in the background.
+void PlayerInfoHandler::startStaminaClock()
+{
+    auto* clock = peer<ISystemInfoHandler>();
+    const auto now = clock ? static_cast<unsigned>(clock->getServerTime()) : 0;
+    state_.staminaLeft = staminaSeconds;
+    state_.nextStamina = now != 0 ? now + staminaSeconds : 0;
+}
+
+void PlayerInfoHandler::regainStamina(unsigned now)
+{
+    if (now > state_.nextStamina && lacksStamina()) {
+        const unsigned points = 1 + (now - state_.nextStamina) / staminaSeconds;
+        state_.nextStamina += points * staminaSeconds;
+        const unsigned missing = player_.getStrengthLimit() - player_.getStrength();
+        player_.setStrength(player_.getStrength() + std::min(points, missing));
+        notify(StaminaRegained);
+    }
+    if (state_.nextStamina >= now)
+        state_.staminaLeft = static_cast<float>(state_.nextStamina - now);
+}
+
 bool PlayerInfoHandler::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    if (msg->id != ServerTimeSet)
-        return false;
-    const unsigned now = Base::EngineStringToUInt32(msg->obj1.get());
-    if (state_.nextStamina != 0 && state_.nextStamina >= now)
-        state_.staminaLeft = static_cast<float>(state_.nextStamina - now);
+    if (msg->id == ServerTimeSet && state_.nextStamina != 0)
+        regainStamina(Base::EngineStringToUInt32(msg->obj1.get()));
     return false;
 }
 
@@ -344,7 +368,7 @@ bool PlayerInfoHandler::onSvrStrengthRecover(unsigned, Json::Value*)
 {
     state_.staminaRecovers = lacksStamina();
     if (state_.staminaRecovers)
-        state_.staminaLeft = staminaSeconds;
+        startStaminaClock();
     tellStaminaClock(state_.staminaRecovers);
     return true;
 }

@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Platform.h"
 #include "game/base/Screens.h"
+#include "game/base/TextCut.h"
 #include "names/Texts.h"
 
 namespace DB {
@@ -39,7 +40,8 @@ bool RoleChooseHandler::requestCreateRole(const CreatRloeInfo& role)
         return false;
     return request("varn.createRole",
         { { "pubId", login->getPubId() }, { "deviceId", Base::getDeviceId() }, { "cardId", role.cardId },
-            { "token", login->getToken() }, { "userName", role.name }, { "gender", role.gender },
+            { "token", login->getToken() },
+            { "userName", Base::utf8_substr(role.name.c_str(), 0, longestName) }, { "gender", role.gender },
             { "channelId", system ? system->getPlatformChannelId() : 1 } });
 }
 

@@ -39,6 +39,7 @@ public:
     Json::Value generateTaskInfoData() override { return {}; }
 
     bool requestTaskList() override { return request("task.initTask"); }
+    bool areTasksKnown() const override { return questsKnown_; }
     bool requestTaskComplete(int taskId) override
     {
         return request("task.gainReward", { { "task_id", taskId } });
@@ -71,6 +72,7 @@ private:
     Next next_;
     unsigned finished_ = 0, dailyMaximum_ = 0;
     std::vector<stTaskData> quests_;
+    bool questsKnown_ = false;
     stTaskData currentQuest_;
 };
 
@@ -89,6 +91,7 @@ void TaskHandler::reset()
     next_ = {};
     finished_ = dailyMaximum_ = 0;
     quests_.clear();
+    questsKnown_ = false;
 }
 
 // Daily tasks
@@ -225,6 +228,7 @@ bool TaskHandler::onSvrTaskInit(unsigned code, Json::Value* answer)
     if (code != 0 || !answer)
         return false;
     quests_ = Base::recordsOf(Fields(answer).list("data"), questOf);
+    questsKnown_ = true;
     sortTaskVector();
     notify(QuestsArrived);
     return true;

@@ -17,7 +17,7 @@ struct ActivityInfo {
 };
 
 struct HeroChallengeInfo {
-    std::uint8_t challengeN = 0; // challenges done
+    std::uint8_t challengeN = 0; // challenges left
     std::uint32_t cd = 0; // cool-down in milliseconds
 };
 

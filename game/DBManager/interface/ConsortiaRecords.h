@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
+#include "game/DBManager/common/ShownAhead.h"
 
 namespace DB {
 
@@ -35,7 +36,7 @@ struct ConsortiaCreateData {
 };
 
 struct ConsortiaCheckInfo {
-    bool haveGuild = false;
+    ShownAhead<bool> haveGuild;
     std::string name;
     std::uint8_t roleId = NoRole;
 };

@@ -17,8 +17,8 @@ public:
     virtual bool requestAchivementList() = 0;
     virtual bool requestAchivementHistoryList() = 0;
     // Whether the list still has to be asked for.
-    virtual bool checkAchivementList() const = 0;
-    virtual bool checkAchivementHistoryList() const = 0;
+    virtual bool checkAchivementList() = 0;
+    virtual bool checkAchivementHistoryList() = 0;
     virtual unsigned getTodoAchiveCount() const = 0;
     virtual unsigned getOverAchiveCount() const = 0;
     virtual unsigned getCanTakePrizeAchiveCount() const = 0;

@@ -11,6 +11,7 @@ public:
     static constexpr const char* handlerName = "scrap";
 
     virtual bool onRequestCardScrapBp() = 0;
+    virtual bool areScrapsKnown() const = 0; // whether they have been asked for and came
     virtual const std::vector<CardScrap>& getCardScrap() const = 0;
     // The sorted list, those that make a card first; 0 past the end.
     virtual unsigned getScrapItemIdByIndex(unsigned index) = 0;

@@ -48,8 +48,8 @@ public:
     virtual bool requestAkeyGetStrength() = 0;
     virtual bool requestDemandStrength(unsigned userId) = 0;
     virtual bool requestPresentStrength(unsigned userId) = 0;
-    virtual unsigned short getGetStrengthCount() const = 0;
-    virtual unsigned short getPresenttimes() const = 0;
+    virtual unsigned short getGetStrengthCount() const = 0; // taken today
+    virtual unsigned short getPresenttimes() const = 0; // given today
 };
 
 } // namespace DB

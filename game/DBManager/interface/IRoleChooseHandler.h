@@ -8,6 +8,7 @@ namespace DB {
 // Creates the role of a new player.
 class IRoleChooseHandler : public IDBHandler {
 public:
+    static constexpr int longestName = 5; // characters; the rest is cut off
     static constexpr const char* handlerName = "createRole";
 
     virtual bool requestRandRoleName() = 0;

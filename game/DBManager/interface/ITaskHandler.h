@@ -23,6 +23,7 @@ public:
     virtual Json::Value generateTaskInfoData() = 0;
 
     virtual bool requestTaskList() = 0;
+    virtual bool areTasksKnown() const = 0; // whether they have been asked for and came
     virtual bool requestTaskComplete(int taskId) = 0;
     virtual std::vector<stTaskData> getAllTask() const = 0;
     virtual void sortTaskVector() = 0;

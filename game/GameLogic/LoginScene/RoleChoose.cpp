@@ -21,7 +21,7 @@ namespace UI {
 constexpr float heroScale = 0.3f, kindScale = 3, skillScale = 0.5f;
 constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5;
 constexpr float lowestSwipe = 400, shortestSwipe = 5;
-constexpr int longestName = 5, longestInput = 12;
+constexpr int longestName = DB::IRoleChooseHandler::longestName, longestInput = 12;
 constexpr AudioCommonType createSound = 3;
 constexpr const char* glow = "GuanghuanSprite3";
 constexpr engine::Point glowPlace{ 0, 300 };

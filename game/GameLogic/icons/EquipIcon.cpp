@@ -184,7 +184,8 @@ void loadExclusiveCardTip(unsigned baseId, UI::KsMultiLabel* label)
         return;
     auto* cards = DB::handler<DB::ICardInfoHandler>();
     const auto fights = [cards](int card) {
-        return cards && cards->hasFightCardByBaseId(static_cast<unsigned>(card));
+        return cards
+            && cards->hasFightCardByHeroType(CardBaseDataBase::find(static_cast<unsigned>(card)).heroId());
     };
     const auto found = std::find_if(entry.cards.begin(), entry.cards.end(), fights);
     const bool inLineUp = found != entry.cards.end();

@@ -44,6 +44,7 @@ public:
 
     bool isLock = false;
     bool hidden = false;
+    bool isSpent = false; // no longer the player's
     std::vector<int> rebirthCards;
     int rebirthIndex = 0;
     unsigned autoId = 0; // the card in the player's collection

@@ -48,10 +48,8 @@ void CardEquip::takeDownEquip(const std::string& name)
     takeOnEquip(0, getFightEquipPlace(name));
 }
 
-bool CardEquip::swapEquip(unsigned a, unsigned b)
+bool CardEquip::swapEquip(unsigned a, EquipPlace placeOfA, unsigned b, EquipPlace placeOfB)
 {
-    const EquipPlace placeOfA = getEquipPlace(a);
-    const EquipPlace placeOfB = getEquipPlace(b);
     const bool bIsWorn = takeOnEquip(b, placeOfA);
     const bool aIsWorn = takeOnEquip(a, placeOfB);
     return aIsWorn || bIsWorn;

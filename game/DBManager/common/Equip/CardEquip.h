@@ -17,7 +17,8 @@ public:
 
     bool takeOnEquip(unsigned baseId, EquipPlace place);
     void takeDownEquip(const std::string& name);
-    bool swapEquip(unsigned a, unsigned b);
+    // Each takes the place of the other one; the place of a piece in the bag is (0, 0).
+    bool swapEquip(unsigned a, EquipPlace placeOfA, unsigned b, EquipPlace placeOfB);
 
     unsigned getEquipedCount() const;
     void clearCardEquip() { worn_.clear(); }

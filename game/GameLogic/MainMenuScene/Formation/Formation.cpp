@@ -213,7 +213,8 @@ class FormationLayer : public UILayerBase {
             if (!card)
                 continue;
             names += names.empty() ? "" : " ";
-            names += Base::format(cards_->hasFightCardByBaseId(id) ? "[color:#1F8A3A]%s[color]" : "%s",
+            names += Base::format(
+                cards_->hasFightCardByHeroType(card.heroId()) ? "[color:#1F8A3A]%s[color]" : "%s",
                 DB::text(card.nameId()));
         }
         showCtrlById(Formation::Together, !names.empty());

@@ -59,13 +59,13 @@ void BottomMenuLayer::onInstall()
     buildBroadcastLine();
     runMsgAction();
 
-    static bool isFirst = true; // the lists are asked for once
-    if (std::exchange(isFirst, false)) {
+    if (!tasks_->areTasksKnown())
         tasks_->requestTaskList();
+    if (!scraps_->areScrapsKnown())
         scraps_->onRequestCardScrapBp();
-        return;
-    }
-    showNew(BottomMenu::CardsBadge, scraps_->getScrapId());
+    updateCardScrapCount();
+    if (scraps_->getScrapId())
+        showNew(BottomMenu::CardsBadge, true);
     updateTaskScriptCount();
 }
 
