@@ -53,13 +53,13 @@ using Base::Fields;
 //
 //     REGISTER_HANDLER(14, MailHandler) // at the end of the .cpp, with its place in the order of making
 //
-// A new request is an operation in the interface that calls request(), a route in registerProtocalPair(), and
-// a message in Notifications.h by which the screens hear of the answer. New messages count from 5000 on: what
-// is below has its meaning for the server's guides and for screens. practice/README.md tells how the practice
-// server learns to answer it.
+// A new request takes an operation in the interface that calls request(), its route in
+// registerProtocalPair(), and a message in Notifications.h by which the screens hear of the answer. New
+// messages are numbered from 5000 on; below that, gaps may be taken. practice/README.md tells how the
+// practice server learns to answer.
 //
-// Things and players look alike in every feature: Thing.h and Player/OtherPlayerInfoBase.h hold their
-// records.
+// Things and players look alike in every feature: their records are in Thing.h and in
+// Player/OtherPlayerInfoBase.h.
 class IDBHandler : public engine::Object, public ObserverProtocol {
 public:
     // Stores both, files the routes, then runs onInit.
