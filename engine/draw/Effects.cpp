@@ -153,7 +153,7 @@ void WaveNode::drawTree(Painter& painter)
         return;
     if (!canvas_ || canvas_->picture().size() != sizeOf(own))
         canvas_ = make<Canvas>(own);
-    canvas_->moveTo(own.part().origin());
+    canvas_->setPart(own.part());
     canvas_->clear();
     painter.onto(canvas_->target(), [&] {
         painter.setTransform(mine);

@@ -45,9 +45,9 @@ public:
     Picture picture() const { return texture_; }
     // For Painter::onto.
     Target target() const;
-    // The points that it holds. It can hold others, as many of them.
+    // The points that it holds. It can hold others.
     const Rect& part() const { return part_; }
-    void moveTo(Point origin) { part_ = Rect(origin, part_.size()); }
+    void setPart(const Rect& part) { part_ = part; }
 
 private:
     RefPtr<Texture> texture_;

@@ -85,6 +85,7 @@ void KsImageControll::cover(bool light, int amount)
         return;
     copy->setAnchor({});
     copy->setPosition({});
+    below->tint().setPassesOn(true); // the copy fades with the control
     below->add(copy, 0, grayTag);
 }
 

@@ -87,6 +87,8 @@ TEST_F(Drawing, FollowsZAtRunTime)
     child->setZ(0);
     other->setZ(0);
     shows({ { { 110, 110 }, blue } });
+    child->setZ(0); // no change, so it stays below
+    shows({ { { 110, 110 }, blue } });
 }
 
 TEST_F(Drawing, CutsToClipsInsideClips)

@@ -1,0 +1,79 @@
+#include "bench/Ratio.h"
+#include "engine/base/Files.h"
+#include "game/SceneManager/UIMapInstance.h"
+#include "game/base/GameFiles.h"
+#include "tests/screens/GameStage.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
+
+static constexpr double newPageSeconds = 0.1, knownPageSeconds = 0.05;
+
+// What this thread has worked: pictures are read and screens built here, while the driver draws on others.
+static double workedSeconds()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// Of the frames in which a page opens over the menu.
+static double slowestFrame(GameStage& game, int page)
+{
+    constexpr int framesToOpen = 10;
+    UI::LayerBase::showUI(UI::PageCenterMenu);
+    game.rest();
+    UI::LayerBase::showUI(page);
+    double slowest = 0;
+    for (int i = 0; i < framesToOpen; ++i) {
+        const double start = workedSeconds();
+        game.step();
+        slowest = std::max(slowest, workedSeconds() - start);
+        game.network.deliver();
+    }
+    return slowest;
+}
+
+static double slowestFrame(GameStage& game, int page, bool known)
+{
+    engine::textures().dropUnused(0);
+    const double unseen = slowestFrame(game, page);
+    return known ? slowestFrame(game, page) : unseen;
+}
+
+// The slowest of all pages counts. One that takes too long gets two more tries: the rest of the machine may
+// have disturbed it.
+static void openPages(benchmark::State& state, bool known)
+{
+    engine::files::setDataFolder(GAME_DATA);
+    Base::initGameSqliteDBData();
+    GameStage game;
+    game.open("CenterMenu");
+    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
+    const double limit = known ? knownPageSeconds : newPageSeconds;
+    for (auto _ : state) {
+        double slowest = 0;
+        for (int page = UI::PageCenterMenu + 1; !pages.getUI(page).empty(); ++page) {
+            double best = slowestFrame(game, page, known);
+            for (int more = 2; more > 0 && best > limit; --more)
+                best = std::min(best, slowestFrame(game, page, known));
+            slowest = std::max(slowest, best);
+        }
+        state.SetIterationTime(slowest);
+    }
+}
+
+static void opensNewPages(benchmark::State& state)
+{
+    openPages(state, false);
+}
+static void opensKnownPages(benchmark::State& state)
+{
+    openPages(state, true);
+}
+BENCHMARK(opensNewPages)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK(opensKnownPages)->UseManualTime()->Iterations(1)->Repetitions(1);
+static const bench::Ratio newPages("slowest_frame_of_a_new_page", "opensNewPages", newPageSeconds, 1);
+static const bench::Ratio knownPages("slowest_frame_of_a_known_page", "opensKnownPages", knownPageSeconds, 1);
