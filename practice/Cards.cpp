@@ -20,10 +20,13 @@ Code queryCards(Request& request)
     return Done;
 }
 
-void putAt(Request& request, Json::Value& card, unsigned place)
+// A card wears what lies at its place.
+Code showMoved(Request& request, std::initializer_list<Json::Value> autoIds)
 {
-    card["place"] = place;
-    request.got["cards"].append(card);
+    computeHeroes(request.world.tables, request.player);
+    for (const Json::Value& autoId : autoIds)
+        request.got["cards"].append(*request.player.card(autoId));
+    return Done;
 }
 
 // The card that stood there makes room.
@@ -31,13 +34,16 @@ Code sendToFight(Request& request)
 {
     const unsigned place = request.ask["place"].asUInt();
     Json::Value* const card = request.player.card(request.ask["autoId"]);
-    if (!card || place < 1 || place > 5)
+    if (!card)
         return NoSuchThing;
-    if (Json::Value* const other = request.player.cardAt(place))
-        putAt(request, *other, 0);
-    putAt(request, *card, place);
-    computePower(request.player);
-    return Done;
+    if (place < 1 || place > openPlaces(request.player))
+        return NotPossible;
+    Json::Value* const other = request.player.cardAt(place);
+    if (other)
+        (*other)["place"] = 0;
+    (*card)["place"] = place;
+    return other ? showMoved(request, { (*other)["autoId"], (*card)["autoId"] })
+                 : showMoved(request, { (*card)["autoId"] });
 }
 
 Code exchangePlaces(Request& request)
@@ -46,11 +52,8 @@ Code exchangePlaces(Request& request)
     Json::Value* const second = request.player.card(request.ask["secondCardAutoId"]);
     if (!first || !second)
         return NoSuchThing;
-    const unsigned place = (*first)["place"].asUInt();
-    putAt(request, *first, (*second)["place"].asUInt());
-    putAt(request, *second, place);
-    computePower(request.player);
-    return Done;
+    std::swap((*first)["place"], (*second)["place"]);
+    return showMoved(request, { (*first)["autoId"], (*second)["autoId"] });
 }
 
 Code setLock(Request& request, int isLocked)
@@ -76,7 +79,7 @@ Code decomposeCards(Request& request)
         if (!card || !isFree(*card))
             return NotPossible;
         const Tables& tables = request.world.tables;
-        const Json::Value& quality = tables.find("CardBaseData", (*card)["id"].asInt64())["quality"];
+        const Json::Value& quality = cardRow(tables, (*card)["id"])["quality"];
         elements += tables.find("CardDecomposeData", quality.asInt64())["elements"].asInt64();
     }
     for (const Json::Value& autoId : request.ask["cardAutoIds"])

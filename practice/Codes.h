@@ -18,6 +18,7 @@ enum Code : unsigned {
     TooLittleStamina = 119,
     BagLimit = 154, // it cannot grow
     BagFull = 155,
+    PointClosed = 1004, // in the camp war, which has its own words for it
 };
 
 } // namespace practice

@@ -1,6 +1,10 @@
+#include "practice/Fights.h"
+
 #include "practice/Campaign.h"
 #include "practice/Prizes.h"
 #include "practice/Rewards.h"
+
+#include <sodium.h>
 
 #include <algorithm>
 #include <vector>
@@ -45,17 +49,56 @@ Code orderCards(Request& request)
     return Done;
 }
 
+// A card keeps its wounds until the fight is over.
+std::int64_t lifeOf(Player& player, const Json::Value& autoId)
+{
+    const Json::Value& left = player["fight"]["life"][autoId.asString()];
+    return left.isNull() ? (*player.card(autoId))["hp"].asInt64() : left.asInt64();
+}
+
+// What a step does to the player's cards, by their places. Only who falls in the recording falls.
+void follow(const Json::Value& step, std::map<unsigned, std::int64_t>& life)
+{
+    const auto card = life.find(step["cardIndex"].asUInt());
+    if (step["myCard"].asInt() > 0 && card != life.end() && card->second > 0) {
+        const std::int64_t left = card->second - step["damage"].asInt64() + step["recover"].asInt64();
+        card->second = step["dead"].asBool() ? 0 : std::max<std::int64_t>(left, 1);
+    }
+    for (const char* inner : { "attack", "union" })
+        for (const Json::Value& each : step[inner])
+            follow(each, life);
+    for (const Json::Value& part : step["gank"])
+        for (const Json::Value& each : part["data"])
+            follow(each, life);
+}
+
+void sufferWave(Player& player, const Json::Value& rounds)
+{
+    const std::map<unsigned, Json::Value> order = lineUp(player);
+    std::map<unsigned, std::int64_t> life;
+    for (const auto& [place, autoId] : order)
+        life[place] = lifeOf(player, autoId);
+    for (const Json::Value& round : rounds)
+        for (const Json::Value& step : round["data"])
+            follow(step, life);
+    for (const auto& [place, autoId] : order)
+        player["fight"]["life"][autoId.asString()] =
+            std::min(life[place], (*player.card(autoId))["hp"].asInt64());
+}
+
 Recordings::Setting settingOf(Request& request)
 {
     const Json::Value& fight = request.player["fight"];
     Recordings::Setting setting;
     for (const auto& [place, autoId] : lineUp(request.player))
-        setting.places.push_back(place);
+        if (lifeOf(request.player, autoId) > 0)
+            setting.places.push_back(place);
     setting.cast = request.world.ids[fight["cast"].asString()];
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
     setting.number = fight["number"].asUInt() + fight["wave"].asUInt();
     setting.isLost = fight["isLost"].asBool();
     setting.isRelived = fight["relived"].asInt() == allCards;
+    setting.isCostly = fight["waves"].asUInt() > 2 && fight["wave"].asUInt() + 1 == fight["waves"].asUInt();
     return setting;
 }
 
@@ -75,7 +118,7 @@ Code showFighters(Request& request)
         Json::Value card;
         card["pos"] = place;
         card["id"] = autoId;
-        card["hp"] = (*request.player.card(autoId))["hp"];
+        card["hp"] = lifeOf(request.player, autoId);
         fighters["self"].append(card);
     }
     return Done;
@@ -92,12 +135,6 @@ void begin(Request& request, const char* cast, unsigned number, unsigned waves)
     fight["waves"] = waves;
     fight["isLost"] = false;
     request.player["fight"] = fight;
-}
-
-Code beginDuel(Request& request)
-{
-    begin(request, "rivals", static_cast<unsigned>(request.player.number("lastFight")), 1);
-    return showFighters(request);
 }
 
 unsigned wavesOf(const World& world, const Json::Value& battle, const Json::Value& difficulty)
@@ -150,6 +187,8 @@ Code playWave(Request& request)
     played["curWave"] = fight["wave"];
     played["maxWave"] = fight["waves"];
     played["data"] = request.world.recordings.rounds(setting);
+    fight["isPlayed"] = true;
+    sufferWave(request.player, played["data"]);
     return Done;
 }
 
@@ -159,29 +198,71 @@ Code skipWaves(Request& request)
     return playWave(request);
 }
 
-Code joinDragon(Request& request)
+// One card or all come back with full life. Whoever brings back all has won.
+Code relive(Request& request)
 {
-    const Code code = beginDuel(request);
-    return code == Done ? playWave(request) : code;
-}
-
-// A result is given once.
-Code finish(Request& request)
-{
-    Player& player = request.player;
-    if (player["fight"]["battleId"] != request.ask["battleId"])
-        return NoSuchThing;
-    for (const auto& [name, path] : { std::pair("oldLevel", "info.level"), std::pair("oldExp", "info.exp"),
-             std::pair("oldRank", "info.rank") })
-        request.got[name] = player[path];
-    request.got["won"] = rewardFight(request);
-    request.got["exp"] = request.got["won"]["exp"];
-    request.got["levels"] = request.got["won"]["levels"];
+    Json::Value& fight = request.player["fight"];
+    if (!fight["isPlayed"].asBool())
+        return NotPossible;
+    fight["relived"] = request.ask["type"];
+    if (request.ask["type"].asInt() == allCards)
+        fight["life"] = Json::objectValue;
+    else
+        fight["life"].removeMember(request.ask["autoId"].asString());
     return Done;
 }
 
+Code joinDragon(Request& request)
+{
+    constexpr std::int64_t harmless = 0;
+    return beginDuel(request, { "monsters", harmless });
+}
+
+// The waiting is short here.
+Code orderAgainstDragon(Request& request)
+{
+    const Code code = orderCards(request);
+    return code == Done ? playWave(request) : code;
+}
+
+// A friend lends his card, at the place that the player gave it.
+Code escort(Request& request)
+{
+    constexpr std::int64_t robbers = 60, whole = 100; // percent of the player's strength
+    const Code code = beginDuel(request,
+        { "rivals", request.player.number("info.totalPower") * robbers / whole, request.ask["place"] });
+    const Json::Value& helper = request.world.person(request.ask["fUid"].asUInt());
+    if (code != Done || helper.isNull())
+        return code;
+    const auto order = lineUp(request.player);
+    unsigned place = request.ask["pos"].asInt() >= 0 ? request.ask["pos"].asUInt() : 0;
+    while (order.contains(place))
+        place = (place + 1) % battlefieldPlaces; // one is free: only five cards fight
+    Json::Value card;
+    card["pos"] = place;
+    card["id"] = helper["autoId"];
+    card["hp"] = helper["hp"];
+    request.got["fighters"]["self"].append(card);
+    return Done;
+}
+
+Code holdUp(Request& request)
+{
+    const Json::Value& target = request.world.person(request.ask["tUid"].asUInt());
+    return target.isNull()
+        ? NoSuchThing
+        : beginDuel(request, { "rivals", target["totalPower"].asInt64(), target["userId"] });
+}
+
+void winFight(Request& request)
+{
+    request.got["won"] = rewardFight(request);
+    request.got["exp"] = request.got["won"]["exp"];
+    request.got["levels"] = request.got["won"]["levels"];
+}
+
 // A lost battle has a result too: nothing.
-void loseBattle(Request& request)
+void loseFight(Request& request)
 {
     request.got["won"] = give(request.world, request.player, Json::arrayValue);
     for (const char* name : { "exp", "levels", "stars" })
@@ -192,53 +273,69 @@ Code finishBattle(Request& request)
 {
     const Json::Value fight = request.player["fight"];
     const Json::Value& battle = fight["battle"];
-    if (battle.isNull())
+    if (battle.isNull() || !fight["isPlayed"].asBool() || fight["battleId"] != request.ask["battleId"])
         return NoSuchThing;
-    if (fight["isLost"].asBool())
-        loseBattle(request);
-    else if (const Code code = finish(request); code != Done)
-        return code;
-    else
+    if (fight["isLost"].asBool() && fight["relived"].asInt() != allCards)
+        loseFight(request);
+    else {
+        winFight(request);
         request.got["stars"] = winBattle(request, battle);
+    }
     request.got["battle"] = battle;
     request.got["leftNum"] = triesLeft(request.player, battle);
     request.player["fight"] = Json::objectValue;
     return Done;
 }
 
-Code finishDuel(Request& request)
+} // namespace
+
+Code beginDuel(Request& request, const Foe& foe)
 {
-    const Code code = finish(request);
-    if (code == Done && request.player.number("info.rank") > 1)
-        request.player.add("info.rank", -1);
-    return code;
+    begin(request, foe.cast, static_cast<unsigned>(request.player.number("lastFight")), 1);
+    constexpr std::int64_t worst = 70, best = 130; // percent of his strength
+    const std::int64_t luck = worst + randombytes_uniform(best - worst + 1);
+    request.player["fight.isLost"] = foe.power * luck / 100 > request.player.number("info.totalPower");
+    request.player["fight.about"] = foe.about;
+    return showFighters(request);
 }
 
-} // namespace
+Code endDuel(Request& request)
+{
+    const Json::Value fight = request.player["fight"];
+    if (fight["battleId"] != request.ask["battleId"] || !fight["isPlayed"].asBool())
+        return NoSuchThing;
+    request.got["foe"] = fight["about"];
+    request.got["hasWon"] = !fight["isLost"].asBool();
+    for (const auto& [name, path] : { std::pair("oldLevel", "info.level"), std::pair("oldExp", "info.exp") })
+        request.got[name] = request.player[path];
+    if (fight["isLost"].asBool())
+        loseFight(request);
+    else
+        winFight(request);
+    request.player["fight"] = Json::objectValue;
+    return Done;
+}
 
 void addFights(Actions& actions)
 {
-    for (const char* route : { "arena.getFighter", "escort.getFighter", "escort.getHoldupFighter",
-             "palace.getFighter", "activity.activityChallengeGetFighter", "activity.teambattle_getFighter",
-             "activity.teambattle_hero_getFighter" })
-        actions[route] = beginDuel;
     for (const char* route : { "fight.start", "arena.start", "escort.start", "escort.holdup", "palace.start",
              "activity.activityChallengeFightStart", "activity.teambattle_fightStart",
              "activity.teambattle_hero_fightStart" })
         actions[route] = playWave;
-    for (const char* route : { "fight.embattle", "arena.embattle", "escort.embattle", "dragon.embattle",
-             "palace.embattle", "activity.activityChallengeEmbattle", "activity.teambattle_embattle",
+    for (const char* route : { "fight.embattle", "arena.embattle", "escort.embattle", "palace.embattle",
+             "activity.activityChallengeEmbattle", "activity.teambattle_embattle",
              "activity.teambattle_hero_embattle" })
         actions[route] = orderCards;
-    for (const char* route :
-        { "escort.resultCalc", "escort.holdCalc", "palace.calc", "activity.activityChallengeFightResultCalc",
-            "activity.teambattle_fightResultCalc", "activity.teambattle_hero_fightResultCalc" })
-        actions[route] = finish;
-    actions["arena.resultCalc"] = finishDuel;
+    for (const char* route : { "escort.resultCalc", "escort.holdCalc" })
+        actions[route] = endDuel;
+    actions["escort.getFighter"] = escort;
+    actions["escort.getHoldupFighter"] = holdUp;
     actions["fight.getFighter"] = beginBattle;
     actions["fight.skip"] = skipWaves;
     actions["fight.resultCalc"] = finishBattle;
+    actions["fight.recover"] = relive;
     actions["dragon.join"] = joinDragon;
+    actions["dragon.embattle"] = orderAgainstDragon;
 }
 
 } // namespace practice

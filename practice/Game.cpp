@@ -2,6 +2,7 @@
 
 #include "practice/Changes.h"
 #include "practice/Heroes.h"
+#include "practice/Rankings.h"
 #include "practice/Shape.h"
 #include "practice/Words.h"
 
@@ -17,12 +18,13 @@ bool isForEveryone(const std::string& route)
     return route.starts_with("varn.") || route.starts_with("sys.");
 }
 
-const Json::Value& personOf(const Json::Value& people, const Json::Value& userId)
+// What the values of his heroes follow from.
+Json::Value strengthOf(const Player& player)
 {
-    for (const Json::Value& person : people)
-        if (userId.isNumeric() && person["userId"].asUInt() == userId.asUInt())
-            return person;
-    return Json::Value::nullSingleton();
+    Json::Value parts;
+    for (const char* part : { "cards", "worn", "enchantments" })
+        parts[part] = player.state[part];
+    return parts;
 }
 
 const Json::Value& findRow(const Tables& tables, const std::string& table, const Json::Value& key)
@@ -40,8 +42,8 @@ Game::Game(const Folders& folders, unsigned short port)
     , routes_(folders.files + "routes")
 {
     server_["port"] = port;
-    for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addShops,
-             addSocial, addTasks })
+    for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena,
+             addAbyss, addChallenges, addCampWar, addShops, addSocial, addTasks })
         add(actions_);
 }
 
@@ -120,7 +122,10 @@ Code Game::decide(const std::string& name, const Route* route, Request& request)
     if (request.session.player)
         request.player.passTime(now());
     const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
+    const Json::Value before = strengthOf(request.player);
     const Code code = act(name, *route, request);
+    if (code == Done && strengthOf(request.player) != before)
+        computeHeroes(world_.tables, request.player);
     return code == Done && request.player.room() < room ? BagFull : code;
 }
 
@@ -129,7 +134,7 @@ Code Game::act(const std::string& name, const Route& route, Request& request)
     const auto filled = [&](const Json::Value& pattern) { return fill(name, pattern, request); };
 
     if (!route.about.empty())
-        request.them = personOf(world_.people, request.ask[route.about]);
+        request.them = personIn(request, request.ask[route.about].asUInt());
     if (!route.about.empty() && request.them.isNull())
         return NoSuchThing;
     for (const std::string& table : route.row.getMemberNames())

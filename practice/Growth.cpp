@@ -28,7 +28,7 @@ constexpr unsigned nextGrade = 1000; // from a card's row to that of the same he
 
 const Json::Value& rowOf(const Request& request, const Json::Value& card)
 {
-    return request.world.tables.find("CardBaseData", card["id"].asInt64());
+    return cardRow(request.world.tables, card["id"]);
 }
 
 // The cards behind autoId2, autoId3, ... are used up; 0 stands for none.
@@ -58,10 +58,10 @@ void useUp(Request& request, const Json::Value& materials)
 // What a card gives to the one that it is used up for.
 std::int64_t expOf(const Request& request, const Json::Value& card)
 {
-    constexpr unsigned hero = 1;
     const Json::Value& row = rowOf(request, card);
     const Json::Value& level = request.world.tables.find("CardLevelData", card["level"].asInt64());
-    return row["materialExp"].asInt64() + (row["type"].asUInt() == hero ? level["materialExp"].asInt64() : 0);
+    return row["materialExp"].asInt64()
+        + (row["type"].asUInt() == HeroCard ? level["materialExp"].asInt64() : 0);
 }
 
 Code upgrade(Request& request)
@@ -98,7 +98,6 @@ Code advance(Request& request)
     if (!request.player.pay(request.world.price(AdvancePrice, quality)))
         return TooLittleGold;
     (*card)["id"] = (*card)["id"].asUInt() + nextGrade;
-    computeCard(request.world.tables, *card);
     useUp(request, materials);
     return Done;
 }
@@ -112,7 +111,6 @@ Code reincarnate(Request& request)
     if (!request.player.pay(request.world.price(ReincarnationPrice, (*card)["changes"].asInt64())))
         return TooLittleGold;
     (*card)["changes"] = (*card)["changes"].asUInt() + 1;
-    computeCard(request.world.tables, *card);
     useUp(request, materials);
     return Done;
 }
@@ -154,7 +152,6 @@ Code addStar(Request& request)
         return TooLittleGold;
     request.player.add(stone, -1);
     (*card)["star_lev"] = stars + 1;
-    computeCard(request.world.tables, *card);
     return listStones(request);
 }
 
@@ -169,7 +166,6 @@ Code removeStars(Request& request)
     for (unsigned level = 1; level <= stars; ++level)
         request.player.add(stonePath(request, level), 1);
     (*card)["star_lev"] = 0;
-    computeCard(request.world.tables, *card);
     return Done;
 }
 

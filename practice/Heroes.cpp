@@ -1,39 +1,133 @@
 #include "practice/Heroes.h"
 
 #include <algorithm>
-#include <cmath>
+#include <array>
 
 namespace practice {
 
 namespace {
 
-struct Attribute {
-    const char* field; // of the card
-    const char* column; // of CardBaseData
+enum Attribute {
+    Power,
+    Agility,
+    Intellect,
+    Hp,
+    Attack,
+    PhyDefense,
+    MagicDefense,
+    HitValue,
+    Tenacity,
+    Jink,
+    HardHit,
+    HardDamage,
+    attributeCount
 };
-constexpr Attribute attributes[] = { { "power", "power" }, { "agility", "agility" }, { "iq", "intellect" },
-    { "hp", "maxHp" }, { "phy_attack", "attack" }, { "phy_defense", "phyDefense" },
+struct AttributeNames {
+    const char* field; // of the card
+    const char* column; // of the tables
+};
+constexpr AttributeNames attributes[attributeCount] = { { "power", "power" }, { "agility", "agility" },
+    { "iq", "intellect" }, { "hp", "maxHp" }, { "phy_attack", "attack" }, { "phy_defense", "phyDefense" },
     { "magic_defense", "magicDefense" }, { "hit_value", "hitValue" }, { "tenacity", "tenacity" },
     { "jouk", "jink" }, { "hard_hit", "hardHit" }, { "hard_dmg_value", "hardDmgValue" } };
 
-// What a level, a star and a reincarnation add to every value.
-constexpr double byLevel = 0.08, byStar = 0.15, byReincarnation = 0.25;
 constexpr unsigned levelsOfRebirth = 10, mostRebirths = 12;
+
+// Adds up what a card is worth. A gain counts in whole points, as the pages promise it.
+class Values {
+public:
+    explicit Values(const Json::Value& card)
+        : card_(card)
+    {
+        add(card);
+    }
+
+    void add(const Json::Value& row)
+    {
+        for (unsigned i = 0; i < attributeCount; ++i)
+            values_[i] += row[attributes[i].column].asInt64();
+    }
+    // Strength brings armour, intellect resistance, and the hero's own attribute attack.
+    void addMain(float power, float agility, float intellect, float hp)
+    {
+        constexpr float attackByPoint = 2, hpByPoint = 10;
+        const float main[] = { power, agility, intellect };
+        const unsigned own = card_["attrType"].asUInt() - 1;
+        add(Power, power);
+        add(PhyDefense, power);
+        add(Agility, agility);
+        add(Intellect, intellect);
+        add(MagicDefense, intellect);
+        add(Hp, hp * hpByPoint);
+        if (own < std::size(main))
+            add(Attack, main[own] * attackByPoint);
+    }
+    // Points that the hero's weights spread.
+    void spread(const Json::Value& points)
+    {
+        const auto share = [&](std::initializer_list<const char*> all, const char* weight) {
+            float sum = 0;
+            for (const char* each : all)
+                sum += card_[each].asFloat();
+            return sum > 0 ? points.asFloat() * card_[weight].asFloat() / sum : 0;
+        };
+        const auto main = { "powerWeight", "agilityWeight", "intellectWeight", "hpWeight" };
+        addMain(share(main, "powerWeight"), share(main, "agilityWeight"), share(main, "intellectWeight"),
+            share(main, "hpWeight"));
+        const auto second = { "jinkWeight", "hitWeight", "hardHitWeight", "tenacityWeight" };
+        add(Jink, share(second, "jinkWeight"));
+        add(HitValue, share(second, "hitWeight"));
+        add(HardHit, share(second, "hardHitWeight"));
+        add(Tenacity, share(second, "tenacityWeight"));
+    }
+    void writeTo(Json::Value& card) const
+    {
+        std::int64_t sum = 0;
+        for (unsigned i = 0; i < attributeCount; ++i) {
+            card[attributes[i].field] = static_cast<Json::UInt>(values_[i]);
+            sum += values_[i];
+        }
+        card["cardBattleSum"] = static_cast<Json::UInt>(sum);
+    }
+
+private:
+    void add(Attribute attribute, float gain) { values_[attribute] += static_cast<std::int64_t>(gain); }
+
+    const Json::Value& card_; // its row
+    std::array<std::int64_t, attributeCount> values_ = {};
+};
+
+void computeCard(const Tables& tables, const Player& player, Json::Value& card)
+{
+    const Json::Value& row = cardRow(tables, card["id"]);
+    const float levels = card["level"].asFloat() - 1;
+    Values values(row);
+    values.addMain(levels * row["powerRate"].asFloat(), levels * row["agilityRate"].asFloat(),
+        levels * row["intellectRate"].asFloat(), levels * row["hpRate"].asFloat());
+    const auto pointsOf = [&](std::int64_t star) {
+        return tables.find("CardStarParamData", star)["attrValue"].asInt64();
+    };
+    for (unsigned star = 1; star <= card["star_lev"].asUInt(); ++star)
+        values.spread(pointsOf(star) - pointsOf(star - 1));
+    for (unsigned rebirth = 1; rebirth <= card["changes"].asUInt(); ++rebirth)
+        values.spread(tables.find("ReincarnationAttrData", rebirth)["attrAmount"]);
+    Json::Value enchantment = player.state["enchantments"][card["autoId"].asString()];
+    enchantment["maxHp"] = enchantment["hp"];
+    values.add(enchantment);
+    for (const Json::Value& piece : player.state["worn"])
+        if (card["place"].asUInt() != 0 && piece["place"].asUInt() == card["place"].asUInt())
+            values.add(tables.find("EquipData", piece["equipId"].asInt64()));
+    values.writeTo(card);
+}
 
 } // namespace
 
-void computeCard(const Tables& tables, Json::Value& card)
+const Json::Value& cardRow(const Tables& tables, const Json::Value& baseId)
 {
-    const Json::Value& row = tables.find("CardBaseData", card["id"].asInt64());
-    const double growth = 1 + byLevel * (card["level"].asInt() - 1) + byStar * card["star_lev"].asInt()
-        + byReincarnation * card["changes"].asInt();
-    double sum = 0;
-    for (const Attribute& attribute : attributes) {
-        const double value = std::floor(row[attribute.column].asDouble() * growth);
-        card[attribute.field] = static_cast<Json::UInt>(value);
-        sum += value;
-    }
-    card["cardBattleSum"] = static_cast<Json::UInt>(sum);
+    for (const char* table : { "CardBaseData", "MonsterCardBaseData1", "MonsterCardBaseData2" })
+        if (const Json::Value& row = tables.find(table, baseId.asInt64()); !row.isNull())
+            return row;
+    return Json::Value::nullSingleton();
 }
 
 Json::Value& addCard(const Tables& tables, Player& player, unsigned baseId, unsigned level, unsigned stars)
@@ -46,14 +140,13 @@ Json::Value& addCard(const Tables& tables, Player& player, unsigned baseId, unsi
     card["level"] = level;
     card["star_lev"] = stars;
     card["exp"] = 0; // within its level
-    card["skill1"] = tables.find("CardBaseData", baseId)["skillId"].asUInt();
+    card["skill1"] = cardRow(tables, baseId)["skillId"].asUInt();
     for (const char* field :
         { "changes", "advance", "isLock", "hidden", "rebirthN", "rebirthIndex", "place" })
         card[field] = 0;
     card["changes"] = std::min(mostRebirths, (level - 1) / levelsOfRebirth); // each opens ten more levels
     for (const char* list : { "rebirthCards", "rebornSkills", "tempRebornSkills" })
         card[list] = Json::arrayValue;
-    computeCard(tables, card);
     return card;
 }
 
@@ -69,24 +162,25 @@ unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp, unsig
         ++level;
     card["level"] = level;
     card["exp"] = static_cast<Json::UInt>(total - startOf(level));
-    computeCard(tables, card);
     return level - before;
 }
 
 void computeHeroes(const Tables& tables, Player& player)
 {
-    for (Json::Value& card : player.state["cards"])
-        computeCard(tables, card);
-    computePower(player);
-}
-
-void computePower(Player& player)
-{
     std::int64_t power = 0;
-    for (const Json::Value& card : player.state["cards"])
+    for (Json::Value& card : player.state["cards"]) {
+        computeCard(tables, player, card);
         if (card["place"].asUInt() != 0)
             power += card["cardBattleSum"].asInt64();
+    }
     player["info.totalPower"] = power;
+}
+
+unsigned openPlaces(const Player& player)
+{
+    constexpr unsigned levels[] = { 1, 1, 1, 15, 25 };
+    return static_cast<unsigned>(
+        std::ranges::count_if(levels, [&](unsigned level) { return player.number("info.level") >= level; }));
 }
 
 } // namespace practice

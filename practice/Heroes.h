@@ -5,17 +5,21 @@
 
 namespace practice {
 
-// A card's values follow from its row in the tables, its level, its stars and its reincarnations.
-void computeCard(const Tables& tables, Json::Value& card);
+enum CardKind { HeroCard = 1, MaterialCard = 2 };
+// Its row, whichever of the three tables of cards has it.
+const Json::Value& cardRow(const Tables& tables, const Json::Value& baseId);
+
+// A card's values follow from its row, its level, its stars and rebirths, what it wears and its enchantment;
+// those of the line-up are what others see of the player's strength. This happens by itself at the end of a
+// request.
+void computeHeroes(const Tables& tables, Player& player);
 // Gives the player a card that he did not have.
 Json::Value& addCard(
     const Tables& tables, Player& player, unsigned baseId, unsigned level = 1, unsigned stars = 0);
 // Experience lifts the level as far as the tables and the player's own level allow. Returns the levels
 // gained.
 unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp, unsigned highestLevel);
-// All of his cards and what follows from them.
-void computeHeroes(const Tables& tables, Player& player);
-// The sum of his line-up is what others see of his strength.
-void computePower(Player& player);
+// Places of the line-up open with his level.
+unsigned openPlaces(const Player& player);
 
 } // namespace practice

@@ -9,7 +9,15 @@ namespace practice {
 
 namespace {
 
-constexpr const char *defeat = "defeat", *comeback = "comeback";
+constexpr const char *defeat = "defeat", *comeback = "comeback", *sacrifice = "sacrifice";
+constexpr unsigned columns = 3;
+
+// Where charms lie between the two sides, by the column of the card that steps on them.
+unsigned cellBefore(unsigned place)
+{
+    constexpr unsigned cells[columns] = { 19, 21, 23 };
+    return cells[place % columns];
+}
 
 unsigned growth(unsigned level)
 {
@@ -47,6 +55,8 @@ private:
     {
         if (card["myCard"].asInt() > 0)
             card["cardIndex"] = place(card["cardIndex"].asUInt());
+        if (card["id"].asUInt() != 0)
+            card["cellIndex"] = cellBefore(card["cardIndex"].asUInt());
         return card;
     }
 
@@ -118,11 +128,24 @@ const Json::Value& Recordings::choose(const Setting& setting) const
 {
     if (setting.isLost)
         return recordings_.at(setting.isRelived ? comeback : defeat);
+    if (setting.isCostly && setting.places.size() > 1)
+        return recordings_.at(sacrifice);
     std::vector<const Json::Value*> fitting;
     for (const auto& [name, recording] : recordings_)
-        if (name != defeat && name != comeback && recording["cards"].asUInt() <= setting.places.size())
+        if (name != defeat && name != comeback && name != sacrifice
+            && recording["cards"].asUInt() <= setting.places.size())
             fitting.push_back(&recording);
     return *fitting[setting.number % fitting.size()];
+}
+
+// One that is to be stepped on lies in the way of the card that the recording names.
+Json::Value Recordings::charms(const Setting& setting) const
+{
+    Json::Value charms = choose(setting)["charm"];
+    for (Json::Value& charm : charms)
+        if (Json::Value card; charm.removeMember("cardIndex", &card))
+            charm["cellIndex"] = cellBefore(setting.places[card.asUInt() % setting.places.size()]);
+    return charms;
 }
 
 Json::Value Recordings::enemies(const Setting& setting) const

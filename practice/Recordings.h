@@ -21,13 +21,14 @@ public:
         unsigned number = 0; // another one, another fight
         bool isLost = false;
         bool isRelived = false; // after it was lost
+        bool isCostly = false; // won, but not by all
     };
 
     explicit Recordings(const std::string& folder);
 
     // The enemies, as the game wants to see them.
     Json::Value enemies(const Setting& setting) const;
-    Json::Value charms(const Setting& setting) const { return choose(setting)["charm"]; }
+    Json::Value charms(const Setting& setting) const;
     // The rounds, as groups of steps.
     Json::Value rounds(const Setting& setting) const;
 

@@ -85,22 +85,6 @@ Code lookForCheese(Request& request)
     return Done;
 }
 
-// Operations: 1 asks what is due, 2 takes it.
-Code payOfficer(Request& request)
-{
-    constexpr unsigned salary = 500;
-    Json::Value& taken = request.player["today.taken"];
-    const bool isPaid = std::ranges::count(taken, Json::Value("salary")) > 0;
-    request.got["isPaid"] = isPaid;
-    if (request.ask["operate"].asInt() == 1)
-        return Done;
-    if (isPaid)
-        return NoneLeft;
-    taken.append("salary");
-    request.player.add("info.gold", salary);
-    return Done;
-}
-
 Code chooseDestination(Request& request)
 {
     constexpr unsigned destinations = 5;
@@ -118,7 +102,6 @@ void addTasks(Actions& actions)
     actions["user.dayLoginRewardShow"] = listHundredDays;
     actions["user.dayLoginRewardGet"] = listHundredDays;
     actions["activity.cheeseStatus"] = lookForCheese;
-    actions["arena.generalClub"] = payOfficer;
     actions["escort.refresh"] = chooseDestination;
 }
 

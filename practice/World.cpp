@@ -23,7 +23,6 @@ std::string dataTables()
 namespace {
 
 constexpr unsigned firstUserId = 1001;
-constexpr unsigned lineUpPlaces = 5;
 
 std::string shelfName(unsigned userId)
 {
@@ -37,32 +36,59 @@ void addHeroes(const Tables& tables, Player& player)
         Json::Value& card = hero.isArray()
             ? addCard(tables, player, hero[0].asUInt(), hero[1].asUInt(), hero[2].asUInt())
             : addCard(tables, player, hero.asUInt());
-        card["place"] = ++place <= lineUpPlaces ? place : 0;
+        card["place"] = ++place <= openPlaces(player) ? place : 0;
     }
     player.state.removeMember("heroes");
-    computePower(player);
+    computeHeroes(tables, player);
 }
 
 Json::Value filled(const Json::Value& pattern, const Json::Value& ids, const Json::Value& people)
 {
+    const Json::Value time = now();
     Words words;
     words.add("ids", ids);
     words.add("people", people);
+    words.add("now", time);
     return words.fill(pattern);
 }
 
 // Each has what all have, but for his own fields.
+Json::Value personOf(const Json::Value& cast, const Json::Value& own, const Json::Value& ids)
+{
+    Words words;
+    words.add("ids", ids);
+    words.add("him", own);
+    return words.fill(merged(cast["all"], own));
+}
+
 Json::Value readPeople(const std::string& file, const Json::Value& ids)
 {
     const Json::Value cast = readJson(file);
     Json::Value people(Json::arrayValue);
-    for (const Json::Value& person : cast["people"]) {
-        Words words;
-        words.add("ids", ids);
-        words.add("him", person);
-        people.append(words.fill(merged(cast["all"], person)));
-    }
+    for (const Json::Value& person : cast["people"])
+        people.append(personOf(cast, person, ids));
     return people;
+}
+
+// One for each name, every one with another hero.
+Json::Value readCrowd(const std::string& file, const Json::Value& ids)
+{
+    constexpr unsigned firstOfCrowd = 9101, highestGeneral = 12;
+    const Json::Value cast = readJson(file);
+    Json::Value crowd(Json::arrayValue);
+    for (const Json::Value& name : cast["crowd"]) {
+        const Json::ArrayIndex number = crowd.size();
+        Json::Value own;
+        own["userId"] = Json::Int(firstOfCrowd + number); // as all files have their numbers
+        own["userRole"] = name;
+        own["rank"] = 100 + number;
+        own["sex"] = 1 + number % 2;
+        own["general"] = 1 + number % highestGeneral;
+        for (const char* card : { "id", "cardId", "mainCardId" })
+            own[card] = ids["heroes"][number % ids["heroes"].size()];
+        crowd.append(personOf(cast, own, ids));
+    }
+    return crowd;
 }
 
 // What players begin with by now, and he did not yet. What is called by a number he has or has not.
@@ -98,6 +124,7 @@ World::World(const Folders& folders)
     : tables(folders.tables)
     , ids(readJson(folders.files + "ids.json"))
     , people(readPeople(folders.files + "people.json", ids))
+    , crowd(readCrowd(folders.files + "people.json", ids))
     , lists(filled(readJson(folders.files + "lists.json"), ids, people))
     , prices(readPrices(tables))
     , recordings(folders.files + "fights")
@@ -127,6 +154,15 @@ std::int64_t World::price(unsigned category, std::int64_t number) const
     return prices[std::to_string(category)][std::to_string(number)].asInt64();
 }
 
+const Json::Value& World::person(unsigned userId) const
+{
+    for (const Json::Value* list : { &people, &crowd })
+        for (const Json::Value& person : *list)
+            if (person["userId"].asUInt() == userId)
+                return person;
+    return Json::Value::nullSingleton();
+}
+
 Player* World::player(unsigned userId)
 {
     if (const auto found = players_.find(userId); found != players_.end())
@@ -137,7 +173,9 @@ Player* World::player(unsigned userId)
     Player beginner(filled(beginning_, ids, people));
     beginner.state.removeMember("heroes");
     beginner.passTime(now());
-    return &players_.emplace(userId, Player(completed(kept, beginner.state))).first->second;
+    Player player(completed(kept, beginner.state));
+    computeHeroes(tables, player);
+    return &players_.emplace(userId, std::move(player)).first->second;
 }
 
 Player& World::addPlayer(const std::string& account, const Json::Value& own)

@@ -28,12 +28,15 @@ public:
     const Tables tables;
     const Json::Value ids; // names for rows of the data tables
     const Json::Value people; // the other players
+    const Json::Value crowd; // and those whom one meets only in the arena
     const Json::Value lists; // what is the same for every player: shops, points of a map
     const Json::Value prices; // what the game asks for its services, by category and number
     const Recordings recordings;
     Accounts accounts;
 
     std::int64_t price(unsigned category, std::int64_t number) const;
+    // One of the others; null for a number that nobody has.
+    const Json::Value& person(unsigned userId) const;
     // Null for a player that nobody is.
     Player* player(unsigned userId);
     // A player as everyone begins, but for the differences that `own` holds.

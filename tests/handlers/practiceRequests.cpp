@@ -244,7 +244,6 @@ void PracticeRequests::askActivities()
                 fights.requestChangeFightOrder(order);
             },
             [](Fights& fights) { fights.requestStartFight(false); },
-            [](Fights& fights) { fights.requestFightResultCalc(); },
         });
     };
     with<Activities>({
@@ -259,18 +258,21 @@ void PracticeRequests::askActivities()
         [](Activities& activities) { activities.requestChallengeBoss(1); },
         [](Activities& activities) { activities.requestAbyssUnderGround(); },
         [](Activities& activities) { activities.requestAbyssBuff(1); },
-        [](Activities& activities) { activities.requestAbyssRelive(); },
+        [this](Activities& activities) {
+            server.set("abyss.status", 0);
+            activities.requestAbyssRelive();
+        },
         [](Activities& activities) { activities.requestAbyssRanking(1); },
         [](Activities& activities) { activities.requestAbyssMopUp(2); },
         [](Activities& activities) { activities.requestWarFieldInfo(); },
         [](Activities& activities) { activities.requestChooseTeam(1); },
-        [](Activities& activities) { activities.requestWarFieldDefend(3); },
+        [](Activities& activities) { activities.requestWarFieldDefend(5); },
         [](Activities& activities) { activities.requestWarFieldFighterExploit(); },
         [](Activities& activities) { activities.requestWarFieldKickout(); },
         [](Activities& activities) { activities.requestWarFieldFighterOpinion(3); },
         [](Activities& activities) { activities.requestWarFieldHeroRanking(1); },
         [](Activities& activities) { activities.requestWarFieldShop(1); },
-        [](Activities& activities) { activities.requestWarFieldBuyShop(1); },
+        [](Activities& activities) { activities.requestWarFieldBuyShop(10001); },
         [](Activities& activities) { activities.requestWarFieldEffect1(); },
         [](Activities& activities) { activities.requestWarFieldEffect2(); },
     });
@@ -319,7 +321,10 @@ void PracticeRequests::askArena()
         [](Arena& arena) { arena.requestMyGuards(); },
         [](Arena& arena) { arena.requestMyMaster(); },
         [](Arena& arena) { arena.requestDetachGuard(guard); },
-        [](Arena& arena) { arena.requestHarvest(guard); },
+        [this](Arena& arena) {
+            server.set("guards[0].dispatchTime", 1);
+            arena.requestHarvest(guard);
+        },
         [](Arena& arena) { arena.requestRemoveGuard(guard); },
         [](Arena& arena) { arena.requestFlauntNotice(1); },
         [](Arena& arena) { arena.requestSlefPayInfo(); },
@@ -336,7 +341,6 @@ void PracticeRequests::askArena()
             fights.requestChangeFightOrder(order);
         },
         [](Fights& fights) { fights.requestStartFight(false); },
-        [](Fights& fights) { fights.requestFightResultCalc(); },
     });
 
     using Escort = DB::IEscortHandler;
@@ -354,12 +358,10 @@ void PracticeRequests::askArena()
     } });
     with<Escort>({
         [](Escort& escort) { escort.requestStartEscort(); },
-        [](Escort& escort) { escort.requestEscortCalcResult(); },
         [](Escort& escort) { escort.requestInterceptTargetList(); },
         [](Escort& escort) { escort.SetCurSelectInterceptTargeIndex(0); },
         [](Escort& escort) { escort.requestGetInterceptFighter(); },
         [](Escort& escort) { escort.requestStartIntercept(); },
-        [](Escort& escort) { escort.requestInterceptCalcuResult(); },
     });
 }
 

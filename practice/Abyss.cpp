@@ -1,0 +1,122 @@
+#include "practice/Fights.h"
+#include "practice/Prizes.h"
+#include "practice/Rankings.h"
+
+namespace practice {
+
+namespace {
+
+// What may happen on the floor where the player stands.
+enum Status { ReliveFirst = 0, MayFight = 1, AtTheEnd = 2 };
+
+const Json::Value& floorRow(const Request& request, std::int64_t floor, std::int64_t difficulty)
+{
+    return request.world.tables.find("AbysmPalaceData", { { "floor", floor }, { "difficulty", difficulty } });
+}
+
+Code enterFloor(Request& request)
+{
+    const std::int64_t difficulty = request.ask["diff"].asInt64();
+    if (request.player.number("abyss.status") != MayFight
+        || floorRow(request, request.player.number("abyss.floor"), difficulty).isNull())
+        return NotPossible;
+    constexpr std::int64_t easiest = 60, harder = 15, whole = 100; // percent of the player's own strength
+    const std::int64_t power =
+        request.player.number("info.totalPower") * (easiest + harder * difficulty) / whole;
+    return beginDuel(request, { "monsters", power, request.ask["diff"] });
+}
+
+// A victory leads up, and three blessings are offered; a defeat holds him until he is brought back.
+Code finishFloor(Request& request)
+{
+    if (const Code code = endDuel(request); code != Done)
+        return code;
+    Player& player = request.player;
+    request.got["stars"] = 0;
+    if (!request.got["hasWon"].asBool()) {
+        player["abyss.status"] = ReliveFirst;
+        return Done;
+    }
+    const std::int64_t floor = player.number("abyss.floor"), difficulty = request.got["foe"].asInt64();
+    const Json::Value& row = floorRow(request, floor, difficulty);
+    const std::int64_t coin = request.got["won"]["gold"].asInt64() + row["gold"].asInt64();
+    player.add("info.gold", row["gold"].asInt64());
+    request.got["won"] = give(request.world, player, thingsOf(row["gifts"]));
+    request.got["won"]["gold"] = coin;
+    request.got["stars"] = difficulty;
+    player.add("abyss.stars", difficulty);
+    player["abyss.highest"] = std::max(player.number("abyss.highest"), floor);
+    player["abyss.buffFlag"] = true;
+    if (floorRow(request, floor + 1, 1).isNull())
+        player["abyss.status"] = AtTheEnd;
+    else
+        player["abyss.floor"] = floor + 1;
+    return Done;
+}
+
+Code relive(Request& request)
+{
+    constexpr std::int64_t price = 1000;
+    if (request.player.number("abyss.status") != ReliveFirst)
+        return NotPossible;
+    if (request.player.number("today.relives") < 1)
+        return NoneLeft;
+    if (!request.player.pay(price))
+        return TooLittleGold;
+    request.player.add("today.relives", -1);
+    request.player["abyss.status"] = MayFight;
+    return Done;
+}
+
+Code takeBlessing(Request& request)
+{
+    Json::Value& abyss = request.player["abyss"];
+    for (const Json::Value& offer : request.world.lists["blessings"]) {
+        if (offer["id"].asInt() != request.ask["buffIndex"].asInt())
+            continue;
+        if (!abyss["buffFlag"].asBool() || abyss["stars"].asInt64() < offer["num"].asInt64())
+            return NotPossible;
+        abyss["stars"] = abyss["stars"].asInt64() - offer["num"].asInt64();
+        Json::Value& value = abyss["buff"][offer["type"].asUInt() - 1];
+        value = value.asInt64() + offer["rate"].asInt64();
+        abyss["buffFlag"] = false;
+        return Done;
+    }
+    return NoSuchThing;
+}
+
+// Operations: 1 look, 2 take the prize of one's place.
+Code rank(Request& request)
+{
+    constexpr int take = 2;
+    Json::Value& abyss = request.player["abyss"];
+    const std::int64_t place = rankBy(request.world, "floor", abyss["highest"].asInt64());
+    const Json::Value& row = request.world.tables.find("AbysmQueueData", place);
+    const bool isDue = abyss["isAwardDue"].asBool() && !row.isNull();
+    if (request.ask["oper"].asInt() == take) {
+        if (!isDue)
+            return NotPossible;
+        give(request.world, request.player, thingsOf(row["gifts"]));
+        abyss["isAwardDue"] = false;
+    }
+    request.got["rank"] = abyss["highest"].asInt64() > 0 ? place : 0;
+    request.got["isAwardDue"] = abyss["isAwardDue"].asBool() && !row.isNull() ? 1 : 0;
+    request.got["ranks"] = ranking(request, place);
+    for (Json::Value& person : request.got["ranks"])
+        if (person["userId"].asUInt() == request.player.id())
+            person["floor"] = abyss["highest"];
+    return Done;
+}
+
+} // namespace
+
+void addAbyss(Actions& actions)
+{
+    actions["palace.getFighter"] = enterFloor;
+    actions["palace.calc"] = finishFloor;
+    actions["palace.relive"] = relive;
+    actions["palace.getbuff"] = takeBlessing;
+    actions["palace.rank"] = rank;
+}
+
+} // namespace practice

@@ -1,0 +1,257 @@
+#include "practice/Fights.h"
+#include "practice/Prizes.h"
+#include "practice/Rankings.h"
+
+#include <sodium.h>
+
+#include <algorithm>
+
+namespace practice {
+
+namespace {
+
+constexpr unsigned opponents = 10, refreshPrice = 33;
+constexpr std::int64_t workSeconds = 3 * 60 * 60, holdSeconds = 24 * 60 * 60;
+
+const Json::Value& rankRow(const Request& request, const Json::Value& rank)
+{
+    return request.world.tables.find("MilitaryRankData", rank.asInt64());
+}
+
+// The ten ahead of the player, or around him when he is one of the first. A refresh brings others.
+Json::Value opponentsOf(const Request& request)
+{
+    const Json::Value &people = request.world.people, &crowd = request.world.crowd;
+    const std::int64_t own = request.player.number("info.rank");
+    const std::int64_t step = std::max<std::int64_t>(1, own / 15);
+    const auto seed = static_cast<unsigned>(request.player.number("arena.refreshes"));
+    Json::Value list(Json::arrayValue);
+    std::int64_t rank = std::max<std::int64_t>(1, own - opponents * step);
+    for (unsigned i = 0; i < opponents; ++i, rank += step) {
+        if (rank == own)
+            ++rank;
+        const auto behind = static_cast<Json::ArrayIndex>(rank - (rank > own ? 2 : 1));
+        Json::Value person =
+            behind < people.size() ? people[behind] : crowd[(seed * opponents + i) % crowd.size()];
+        constexpr std::int64_t strongest = 130, weaker = 8,
+                               whole = 100; // percent of the player's own strength
+        if (behind >= people.size())
+            person["totalPower"] =
+                request.player.number("info.totalPower") * (strongest - weaker * i) / whole;
+        person["rank"] = rank;
+        person["honour"] = rankRow(request, person["general"])["needHonour"];
+        person["slaveNum"] = i % 3;
+        person["addHonour"] = opponents + opponents - i;
+        list.append(person);
+    }
+    return list;
+}
+
+Code recommend(Request& request)
+{
+    if (request.ask["refresh"].asInt() != 0) {
+        if (!request.player.pay(request.world.price(refreshPrice, 1)))
+            return TooLittleGold;
+        request.player.add("arena.refreshes", 1);
+    }
+    request.got["opponents"] = opponentsOf(request);
+    return Done;
+}
+
+// One who is offered, or anybody else.
+Json::Value opponentOf(Request& request, const Json::Value& userId)
+{
+    for (const Json::Value& person : opponentsOf(request))
+        if (person["userId"] == userId)
+            return person;
+    return request.world.person(userId.asUInt());
+}
+
+Code showOpponent(Request& request)
+{
+    request.got["opponent"] = opponentOf(request, request.ask["userId"]);
+    return request.got["opponent"].isNull() ? NoSuchThing : Done;
+}
+
+// Revenge is free while its time lasts.
+Code challenge(Request& request)
+{
+    const Json::Value opponent = opponentOf(request, request.ask["defenser"]);
+    if (opponent.isNull())
+        return NoSuchThing;
+    Json::Value& attacks = request.player["attacks"];
+    const auto attack = std::find_if(attacks.begin(), attacks.end(), [&](const Json::Value& each) {
+        return each["userId"] == opponent["userId"] && each["revengeEndtime"].asInt64() > now();
+    });
+    if (attack != attacks.end())
+        (*attack)["revengeEndtime"] = 0;
+    else if (request.player.number("today.duels") < 1)
+        return NoneLeft;
+    else
+        request.player.add("today.duels", -1);
+    return beginDuel(request, { "rivals", opponent["totalPower"].asInt64(), opponent });
+}
+
+// Honour lifts the military rank.
+void addHonour(Request& request, std::int64_t honour)
+{
+    Player& player = request.player;
+    player.add("info.honour", honour);
+    player["info.lastGeneral"] = player["info.general"];
+    for (const Json::Value& row : request.world.tables.rows("MilitaryRankData"))
+        if (row["needHonour"].asInt64() <= player.number("info.honour"))
+            player["info.general"] = row["rank"];
+}
+
+void capture(Request& request, const Json::Value& loser)
+{
+    constexpr unsigned oneIn = 3;
+    Json::Value& guards = request.player["guards"];
+    const auto isHeld = [&](const Json::Value& guard) { return guard["userId"] == loser["userId"]; };
+    if (guards.size() >= rankRow(request, request.player["info.general"])["maxGuards"].asUInt()
+        || std::ranges::any_of(guards, isHeld) || randombytes_uniform(oneIn) != 0)
+        return;
+    Json::Value guard = loser;
+    guard["endTime"] = now() + holdSeconds;
+    guard["dispatchTime"] = 0;
+    guard["item"]["coin"] = 200;
+    guard["item"]["tool"] = 1;
+    guards.append(guard);
+    request.got["captured"]["capture"] = loser;
+}
+
+// Whoever beats a better one takes his place. The first fifty are paid for it.
+Code finish(Request& request)
+{
+    Player& player = request.player;
+    const Json::Value before = player["info"];
+    if (const Code code = endDuel(request); code != Done)
+        return code;
+    const Json::Value& foe = request.got["foe"];
+    const std::int64_t rank = before["rank"].asInt64(), honour = foe["addHonour"].asInt64();
+    for (const char* name : { "addHonour", "topRank", "topGold" })
+        request.got[name] = 0;
+    request.got["captured"] = Json::objectValue;
+    player["info.lastRank"] = rank;
+    if (request.got["hasWon"].asBool()) {
+        player["info.rank"] = std::min(rank, foe["rank"].asInt64());
+        addHonour(request, honour);
+        capture(request, foe);
+        request.got["addHonour"] = honour;
+    }
+    constexpr std::int64_t paidRanks = 50, goldByRank = 20;
+    if (const std::int64_t now = player.number("info.rank"); now < rank && now <= paidRanks) {
+        const std::int64_t gold = (paidRanks + 1 - now) * goldByRank;
+        player.add("info.gold", gold);
+        request.got["topRank"] = now;
+        request.got["topGold"] = gold;
+    }
+    request.got["before"] = before;
+    return Done;
+}
+
+Code showRanks(Request& request)
+{
+    request.got["ranks"] = ranking(request, request.player.number("info.rank"));
+    return Done;
+}
+
+// A guard works three hours, or until he is free.
+Code harvest(Request& request)
+{
+    for (Json::Value& guard : request.player["guards"]) {
+        if (guard["userId"] != request.ask["slaveId"])
+            continue;
+        const std::int64_t sent = guard["dispatchTime"].asInt64();
+        if (sent == 0 || now() < std::min(sent + workSeconds, guard["endTime"].asInt64()))
+            return NotPossible;
+        guard["dispatchTime"] = 0;
+        const std::string coin = guard["item"]["coin"].asString();
+        const std::string ring = request.world.ids["equip"]["ring"].asString();
+        request.got["won"] =
+            give(request.world, request.player, thingsOf("3-1-" + coin + ";2-" + ring + "-1"));
+        return Done;
+    }
+    return NoSuchThing;
+}
+
+// What each military rank is worth once: special items, more of them with every rank.
+Json::Value awardOf(const Request& request, int rank)
+{
+    const char* const items[] = { "star-stone-1", "elements", "essence", "star-stone-2", "star-stone-3" };
+    Json::Value award;
+    award["genId"] = rank;
+    award["itemType"] = ItemPrize;
+    award["itemId"] = request.world.ids["item"][items[static_cast<unsigned>(rank) % std::size(items)]];
+    award["itemN"] = 1 + rank;
+    enum { Taken = 1, Due = 2, NotReached = 3 };
+    const bool isTaken = std::ranges::count(request.player["rankAwardsTaken"], Json::Value(rank)) > 0;
+    award["status"] = isTaken ? Taken : request.player.number("info.general") >= rank ? Due : NotReached;
+    return award;
+}
+
+Code listAwards(Request& request)
+{
+    constexpr int highest = 18, due = 2;
+    request.got["awards"] = Json::arrayValue;
+    request.got["isAwardDue"] = false;
+    for (int rank = highest; rank >= 1; --rank) {
+        const Json::Value award = awardOf(request, rank);
+        request.got["awards"].append(award);
+        if (award["status"].asInt() == due)
+            request.got["isAwardDue"] = true;
+    }
+    return Done;
+}
+
+Code takeAward(Request& request)
+{
+    const Json::Value award = awardOf(request, request.ask["genId"].asInt());
+    if (award["status"].asInt() != 2)
+        return NotPossible;
+    request.player["rankAwardsTaken"].append(award["genId"]);
+    Json::Value thing;
+    for (const char* part : { "itemType", "itemId", "itemN" })
+        thing.append(award[part]);
+    Json::Value things;
+    things.append(thing);
+    give(request.world, request.player, things);
+    return Done;
+}
+
+// Operations: 1 asks what is due, 2 takes it.
+Code payOfficer(Request& request)
+{
+    const std::int64_t salary =
+        std::stoll(rankRow(request, request.player["info.general"])["salary"].asString());
+    Json::Value& taken = request.player["today.taken"];
+    const bool isPaid = std::ranges::count(taken, Json::Value("salary")) > 0;
+    request.got["salary"] = salary;
+    request.got["isPaid"] = isPaid;
+    if (request.ask["operate"].asInt() == 1)
+        return Done;
+    if (isPaid)
+        return NoneLeft;
+    taken.append("salary");
+    request.player.add("info.gold", salary);
+    return Done;
+}
+
+} // namespace
+
+void addArena(Actions& actions)
+{
+    actions["arena.recommend"] = recommend;
+    actions["arena.recOne"] = showOpponent;
+    actions["arena.getFighter"] = challenge;
+    actions["arena.resultCalc"] = finish;
+    actions["arena.ranks"] = showRanks;
+    actions["arena.heroRanks"] = showRanks;
+    actions["arena.harvest"] = harvest;
+    actions["arena.awardInfo"] = listAwards;
+    actions["arena.awardgainInfo"] = listAwards;
+    actions["arena.getAwardInfo"] = takeAward;
+    actions["arena.generalClub"] = payOfficer;
+}
+
+} // namespace practice

@@ -1,0 +1,238 @@
+#include "practice/Fights.h"
+#include "practice/Prizes.h"
+#include "practice/Rankings.h"
+
+#include <sodium.h>
+
+#include <algorithm>
+#include <sstream>
+
+namespace practice {
+
+namespace {
+
+enum Point : unsigned { FirstBase = 1, SecondBase = 2, Boss = 14 };
+constexpr std::int64_t restSeconds = 60, protectionSeconds = 120, resetSeconds = 6 * 60 * 60;
+
+const Json::Value& rowOf(const Request& request, const Json::Value& point)
+{
+    return request.world.tables.find("attackbase", point.asInt64());
+}
+
+Json::Value* pointOf(Request& request, const Json::Value& id)
+{
+    for (Json::Value& point : request.player["war.points"])
+        if (point["fort_id"] == id)
+            return &point;
+    return nullptr;
+}
+
+bool isOwn(const Request& request, const Json::Value& point)
+{
+    return point["team"].asInt64() == request.player.number("war.team");
+}
+
+// A point is reached from its neighbours.
+bool isReached(Request& request, const Json::Value& id)
+{
+    return std::ranges::any_of(request.player["war.points"], [&](const Json::Value& point) {
+        std::istringstream neighbours(rowOf(request, point["fort_id"])["neighbours"].asString());
+        for (std::string neighbour; std::getline(neighbours, neighbour, ';');)
+            if (neighbour == id.asString())
+                return isOwn(request, point);
+        return false;
+    });
+}
+
+Json::Value millisecondsUntil(std::int64_t time)
+{
+    constexpr std::int64_t milliseconds = 1000;
+    return Json::Int64(std::max<std::int64_t>(0, time - now()) * milliseconds);
+}
+
+// The map as the game wants to see it.
+Code show(Request& request)
+{
+    request.got["towers"] = Json::arrayValue;
+    for (Json::Value point : request.player["war.points"]) {
+        point["defence_cdtime"] = millisecondsUntil(point["protectedUntil"].asInt64());
+        request.got["towers"].append(point);
+    }
+    for (const char* time : { "attacksAt", "defendsAt", "resetsAt" })
+        request.got[time] = millisecondsUntil(request.player.number(std::string("war.") + time));
+    return Done;
+}
+
+void giveTo(Json::Value& point, std::int64_t team)
+{
+    point["team"] = team;
+    point["player_n"] = 1;
+    point["protectedUntil"] = now() + protectionSeconds;
+}
+
+Code defend(Request& request)
+{
+    Json::Value* const point = pointOf(request, request.ask["fort_id"]);
+    if (!point)
+        return NoSuchThing;
+    if (!isOwn(request, *point) || request.player.number("war.defendsAt") > now())
+        return NotPossible;
+    (*point)["player_n"] = (*point)["player_n"].asInt() + 1;
+    request.player["war.fort_id"] = request.ask["fort_id"];
+    request.player["war.defendsAt"] = now() + restSeconds;
+    return show(request);
+}
+
+// No fight follows where nobody stands any more, or one's own people.
+Code check(Request& request)
+{
+    Json::Value* const point = pointOf(request, request.ask["fort_id"]);
+    if (!point || (!isOwn(request, *point) && !isReached(request, request.ask["fort_id"])))
+        return PointClosed;
+    if ((*point)["protectedUntil"].asInt64() > now() || request.player.number("war.attacksAt") > now())
+        return PointClosed;
+    const bool isFree = (*point)["player_n"].asInt() == 0 && request.ask["fort_id"].asUInt() != Boss;
+    if (isFree)
+        giveTo(*point, request.player.number("war.team"));
+    request.got["isTaken"] = isFree || isOwn(request, *point);
+    return show(request);
+}
+
+Code attack(Request& request)
+{
+    Json::Value* const point = pointOf(request, request.ask["fort_id"]);
+    if (!point || isOwn(request, *point) || !isReached(request, request.ask["fort_id"]))
+        return NotPossible;
+    constexpr std::int64_t defence = 70, whole = 100; // percent of the player's own strength
+    const bool isHeldByMonsters = (*point)["team"].asInt() == 3;
+    return beginDuel(request,
+        { isHeldByMonsters ? "monsters" : "rivals",
+            request.player.number("info.totalPower") * defence / whole, request.ask["fort_id"] });
+}
+
+void hurtBoss(Request& request, Json::Value& point)
+{
+    constexpr std::int64_t part = 4;
+    const std::int64_t full = request.player.number("war.bossFull");
+    const std::int64_t left = std::max<std::int64_t>(0, request.player.number("war.bossLife") - full / part);
+    request.player["war.bossLife"] = left;
+    if (left > 0)
+        return;
+    giveTo(point, request.player.number("war.team"));
+    request.player["war.resetsAt"] = now() + resetSeconds;
+}
+
+// A victory takes one defender, and with the last one the point.
+Code finish(Request& request)
+{
+    Player& player = request.player;
+    const std::int64_t exploit = player.number("war.exploit");
+    if (const Code code = endDuel(request); code != Done)
+        return code;
+    Json::Value& point = *pointOf(request, request.got["foe"]);
+    const Json::Value defenders = point["player_n"];
+    const bool isBoss = request.got["foe"].asUInt() == Boss && defenders.asInt() == 0;
+    player["war.attacksAt"] = now() + restSeconds;
+    request.got["isTaken"] = false;
+    if (request.got["hasWon"].asBool()) {
+        player.add("war.win_count", 1);
+        player.add("war.exploit", rowOf(request, request.got["foe"])["exploit"].asInt64());
+        if (isBoss)
+            hurtBoss(request, point);
+        else
+            point["player_n"] = defenders.asInt() - 1;
+        if (!isBoss && point["player_n"].asInt() <= 0 && request.got["foe"].asUInt() != Boss) {
+            giveTo(point, player.number("war.team"));
+            request.got["isTaken"] = true;
+        }
+    }
+    request.got["isBoss"] = isBoss;
+    request.got["defenders"] = defenders;
+    request.got["defendersLeft"] = point["player_n"];
+    request.got["exploit"] = exploit;
+    const Json::Value& people = request.world.people;
+    request.got["fighter"] = people[randombytes_uniform(people.size())];
+    return Done;
+}
+
+Code attackHero(Request& request)
+{
+    const Json::Value& hero = request.world.people[randombytes_uniform(request.world.people.size())];
+    return beginDuel(request, { "rivals", request.player.number("info.totalPower"), hero });
+}
+
+// Whoever beats a hero becomes one.
+Code finishHero(Request& request)
+{
+    constexpr std::int64_t heroExploit = 20;
+    request.got["exploit"] = request.player["war.exploit"];
+    if (const Code code = endDuel(request); code != Done)
+        return code;
+    if (request.got["hasWon"].asBool()) {
+        request.player.add("war.exploit", heroExploit);
+        request.player["war.isHero"] = true;
+    }
+    return Done;
+}
+
+// Goods are called by shop × 10000 and their place in it.
+constexpr int goodsOfShop = 10000;
+
+Code listGoods(Request& request)
+{
+    const int shop = request.ask["shop_id"].asInt();
+    const Json::Value& shops = request.world.lists["warShops"];
+    if (shop < 1 || shop > static_cast<int>(shops.size()))
+        return NoSuchThing;
+    request.got["goods"] = Json::arrayValue;
+    for (Json::Value goods : shops[shop - 1]) {
+        const auto place = static_cast<int>(request.got["goods"].size());
+        goods["autoId"] = place;
+        goods["buyFlag"] =
+            std::ranges::count(request.player["war.bought"], Json::Value(shop * goodsOfShop + place)) == 0;
+        request.got["goods"].append(goods);
+    }
+    return Done;
+}
+
+Code buyGoods(Request& request)
+{
+    const int code = request.ask["autoId"].asInt();
+    const Json::Value& shops = request.world.lists["warShops"];
+    const int shop = code / goodsOfShop, place = code % goodsOfShop;
+    if (shop < 1 || shop > static_cast<int>(shops.size())
+        || place >= static_cast<int>(shops[shop - 1].size()))
+        return NoSuchThing;
+    const Json::Value& goods = shops[shop - 1][place];
+    Json::Value& bought = request.player["war.bought"];
+    if (std::ranges::count(bought, Json::Value(code)) > 0)
+        return NoneLeft;
+    if (request.player.number("war.exploit") < goods["needExploit"].asInt64())
+        return NotPossible;
+    request.player.add("war.exploit", -goods["needExploit"].asInt64());
+    bought.append(code);
+    Json::Value thing;
+    for (const Json::Value& part : { goods["type"], goods["id"], Json::Value(1) })
+        thing.append(part);
+    Json::Value things;
+    things.append(thing);
+    give(request.world, request.player, things);
+    return Done;
+}
+
+} // namespace
+
+void addCampWar(Actions& actions)
+{
+    actions["activity.teambattle_enter"] = show;
+    actions["activity.teambattle_defence"] = defend;
+    actions["activity.teambattle_getFighter_check"] = check;
+    actions["activity.teambattle_getFighter"] = attack;
+    actions["activity.teambattle_fightResultCalc"] = finish;
+    actions["activity.teambattle_hero_getFighter"] = attackHero;
+    actions["activity.teambattle_hero_fightResultCalc"] = finishHero;
+    actions["activity.teambattle_shop_show"] = listGoods;
+    actions["activity.teambattle_shop_buy"] = buyGoods;
+}
+
+} // namespace practice

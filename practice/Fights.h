@@ -1,0 +1,20 @@
+#pragma once
+
+#include "practice/Request.h"
+
+namespace practice {
+
+// Whom the player fights, when it is not the campaign.
+struct Foe {
+    const char* cast; // his cards, by their name among the ids
+    std::int64_t power;
+    Json::Value about = {}; // what the feature wants to know again at the end
+};
+
+// Whoever is stronger wins, with some luck. Shows both sides.
+Code beginDuel(Request& request, const Foe& foe);
+// Gives the result of the duel once, and not before it was fought: "$got.foe" is what it was about,
+// "$got.hasWon" how it ended. A victory brings what every fight does.
+Code endDuel(Request& request);
+
+} // namespace practice

@@ -1,0 +1,65 @@
+#include "practice/Rankings.h"
+
+#include "practice/JsonText.h"
+
+#include <algorithm>
+
+namespace practice {
+
+Json::Value asPerson(const World& world, Player& player)
+{
+    Json::Value person = merged(world.people[0], player.state["info"]);
+    for (const char* name : { "userName", "role", "name" })
+        person[name] = person["userRole"];
+    person["userid"] = person["userId"];
+    person["TODO1"] = player["guild"]["name"];
+    if (const Json::Value* const captain = player.cardAt(1)) {
+        person = merged(person, *captain);
+        for (const char* card : { "cardId", "mainCardId" })
+            person[card] = (*captain)["id"];
+        person["starLev"] = person["starlevel"] = (*captain)["star_lev"];
+    }
+    person["lineUp"] = Json::arrayValue;
+    for (const Json::Value& card : player.state["cards"]) {
+        if (card["place"].asUInt() == 0)
+            continue;
+        Json::Value shown = card;
+        shown["equipList"] = Json::arrayValue;
+        for (const Json::Value& piece : player.state["worn"])
+            if (piece["place"].asUInt() == card["place"].asUInt())
+                shown["equipList"].append(piece);
+        person["lineUp"].append(shown);
+    }
+    return person;
+}
+
+Json::Value personIn(Request& request, unsigned userId)
+{
+    return request.session.player && userId == request.player.id() ? asPerson(request.world, request.player)
+                                                                   : request.world.person(userId);
+}
+
+Json::Value ranking(Request& request, std::int64_t rank)
+{
+    Json::Value all(Json::arrayValue);
+    const auto add = [&](Json::Value person) {
+        person["rank"] = person["rownum"] = all.size() + 1;
+        all.append(person);
+    };
+    for (const Json::Value& person : request.world.people) {
+        if (all.size() + 1 == rank)
+            add(asPerson(request.world, request.player));
+        add(person);
+    }
+    all.resize(request.world.people.size());
+    return all;
+}
+
+std::int64_t rankBy(const World& world, const char* field, std::int64_t own)
+{
+    return 1 + std::ranges::count_if(world.people, [&](const Json::Value& person) {
+        return person[field].asInt64() > own;
+    });
+}
+
+} // namespace practice

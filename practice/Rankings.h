@@ -1,0 +1,16 @@
+#pragma once
+
+#include "practice/Request.h"
+
+namespace practice {
+
+// The player as the others see him.
+Json::Value asPerson(const World& world, Player& player);
+// Anybody whom a number names, also himself; null for nobody.
+Json::Value personIn(Request& request, unsigned userId);
+// The others with the player among them at his rank; those behind him make room.
+Json::Value ranking(Request& request, std::int64_t rank);
+// His rank among them by a number that all have.
+std::int64_t rankBy(const World& world, const char* field, std::int64_t own);
+
+} // namespace practice

@@ -1,0 +1,215 @@
+#include "practice/Game.h"
+#include "practice/JsonText.h"
+
+#include <gtest/gtest.h>
+
+// What players do in the fighting features, and what they hear next.
+namespace {
+
+class PracticeFights : public testing::Test {
+protected:
+    PracticeFights()
+    {
+        game.onFault = [](const std::string& fault) { ADD_FAILURE() << fault; };
+        enter("emperor");
+    }
+
+    practice::Message ask(const std::string& route, const std::string& body = "")
+    {
+        const Json::Value data = practice::parseJson(body).value_or(Json::Value());
+        for (practice::Message& message : game.answer(session, route, data))
+            if (message.route == route)
+                return message;
+        return {};
+    }
+    void enter(const std::string& account)
+    {
+        const Json::Value login =
+            ask("varn.login", R"({"userName": ")" + account + R"(", "password": "practice", "option": 1})")
+                .data;
+        const Json::Value role = ask("varn.validateLogin",
+            R"({"serverId": 1, "pubId": )" + login["pubId"].asString() + R"(, "token": ")"
+                + login["token"].asString() + "\"}")
+                                     .data;
+        ask("varn.enter", R"({"userId": )" + role["userId"].asString() + '}');
+    }
+    void set(const std::string& path, const Json::Value& value) { game.set(session, path, value); }
+    Json::Value& state(const std::string& path) { return (*session.player)[path]; }
+
+    // A whole duel: its fighters, the fight, the result.
+    Json::Value fight(const std::string& fighters, const std::string& body, const std::string& start,
+        const std::string& result, bool isLost = false)
+    {
+        const practice::Message first = ask(fighters, body);
+        EXPECT_EQ(first.code, practice::Done) << fighters;
+        set("fight.isLost", isLost);
+        const std::string battle = R"({"battleId": ")" + first.data["battleId"].asString() + "\"}";
+        EXPECT_EQ(ask(result, battle).code, practice::NoSuchThing) << "paid before it was fought";
+        const bool isNamed = start != "arena.start" && !start.starts_with("activity.activityChallenge");
+        EXPECT_EQ(ask(start, isNamed ? battle : "").data["result"], isLost ? 0 : 1);
+        const Json::Value told = ask(result, battle).data;
+        EXPECT_EQ(ask(result, battle).code, practice::NoSuchThing) << "paid twice";
+        return told;
+    }
+
+    practice::Game game{ practice::Folders(), 1 };
+    practice::Session session;
+};
+
+} // namespace
+
+TEST_F(PracticeFights, WhoeverBeatsTheFirstIsTheFirst)
+{
+    set("info.rank", 2);
+    const Json::Value first = ask("arena.recommend", R"({"refresh": 0})").data["data"][0];
+    EXPECT_EQ(first["rank"], 1);
+    const std::string him = R"({"revenge": 0, "defenser": )" + first["userId"].asString() + '}';
+    const Json::Value honour = state("info.honour");
+    EXPECT_EQ(fight("arena.getFighter", him, "arena.start", "arena.resultCalc", true)["newRank"], 2);
+    EXPECT_EQ(state("info.honour"), honour);
+    const Json::Value result = fight("arena.getFighter", him, "arena.start", "arena.resultCalc");
+    EXPECT_EQ(result["newRank"], 1);
+    EXPECT_EQ(result["rank"], 1);
+    const Json::Value ranks = ask("arena.ranks").data;
+    EXPECT_EQ(ranks[0]["userRole"], state("info.userRole"));
+    EXPECT_EQ(ranks[1]["userId"], first["userId"]);
+}
+
+TEST_F(PracticeFights, ARefreshedArenaHasOthersAndAPrice)
+{
+    set("info.rank", 500);
+    set("info.gold", 20);
+    const Json::Value before = ask("arena.recommend", R"({"refresh": 0})").data["data"];
+    const Json::Value after = ask("arena.recommend", R"({"refresh": 1})").data["data"];
+    EXPECT_NE(before[0]["userId"], after[0]["userId"]);
+    EXPECT_NE(after[0]["id"], after[1]["id"]);
+    EXPECT_EQ(ask("arena.recommend", R"({"refresh": 1})").code, practice::TooLittleGold);
+}
+
+TEST_F(PracticeFights, HonourLiftsTheRankAndItsRewardIsGivenOnce)
+{
+    set("info.general", 1);
+    set("info.honour", 199);
+    const Json::Value awards = ask("arena.awardInfo").data["items"];
+    ASSERT_EQ(awards.size(), 18u);
+    EXPECT_EQ(awards[0]["genId"], 18);
+    EXPECT_EQ(ask("arena.getAwardInfo", R"({"genId": 2})").code, practice::NotPossible);
+    const std::string him = R"({"revenge": 0, "defenser": 9003})";
+    EXPECT_EQ(fight("arena.getFighter", him, "arena.start", "arena.resultCalc")["newGeneral"], 2);
+    EXPECT_EQ(ask("arena.getAwardInfo", R"({"genId": 2})").code, practice::Done);
+    EXPECT_EQ(ask("arena.getAwardInfo", R"({"genId": 2})").code, practice::NotPossible);
+}
+
+TEST_F(PracticeFights, TheAbyssLeadsUpUntilItsLastFloor)
+{
+    const auto climb = [this](bool isLost) {
+        return fight("palace.getFighter", R"({"diff": 2})", "palace.start", "palace.calc", isLost);
+    };
+    set("abyss.floor", 9);
+    EXPECT_EQ(climb(false)["addStar"], 2);
+    EXPECT_EQ(ask("palace.check").data["floor"], 10);
+    climb(true);
+    EXPECT_EQ(ask("palace.getFighter", R"({"diff": 1})").code, practice::NotPossible);
+    EXPECT_EQ(ask("palace.relive").code, practice::Done);
+    climb(false);
+    EXPECT_EQ(ask("palace.check").data["status"], 2);
+    EXPECT_EQ(ask("palace.getFighter", R"({"diff": 1})").code, practice::NotPossible);
+
+    set("abyss.stars", 6);
+    EXPECT_EQ(ask("palace.getbuff", R"({"buffIndex": 3})").code, practice::NotPossible);
+    EXPECT_EQ(ask("palace.getbuff", R"({"buffIndex": 2})").code, practice::Done);
+    EXPECT_EQ(ask("palace.check").data["star"], 0);
+    EXPECT_EQ(ask("palace.rank", R"({"oper": 2})").data["isGet"], 0);
+    EXPECT_EQ(ask("palace.rank", R"({"oper": 2})").code, practice::NotPossible);
+}
+
+TEST_F(PracticeFights, ABossFallsAndComesBack)
+{
+    const char* const boss = R"({"bossIndex": 1})";
+    const auto challenge = [&] {
+        set("restsUntil", 0);
+        fight("activity.activityChallengeGetFighter", boss, "activity.activityChallengeFightStart",
+            "activity.activityChallengeFightResultCalc");
+    };
+    const unsigned life = ask("activity.challengeBossView", boss).data["bossHp"].asUInt();
+    challenge();
+    EXPECT_LT(ask("activity.challengeBossView", boss).data["bossHp"].asUInt(), life);
+    EXPECT_EQ(ask("activity.activityChallengeGetFighter", boss).code, practice::NotPossible)
+        << "he must rest";
+    set("bosses.1.life", 1);
+    challenge();
+    EXPECT_GT(ask("activity.challengeBossView", boss).data["cd"].asUInt(), 0u);
+    set("bosses.1.returnsAt", 0);
+    EXPECT_EQ(ask("activity.challengeBossView", boss).data["bossHp"].asUInt(), life);
+}
+
+TEST_F(PracticeFights, APointChangesHandsWithItsLastDefender)
+{
+    EXPECT_EQ(ask("activity.teambattle_choose", R"({"team": 1})").code, practice::Done);
+    EXPECT_EQ(state("info.team"), 1);
+    const char *const near = R"({"fort_id": 3})", *const far = R"({"fort_id": 13})";
+    EXPECT_EQ(ask("activity.teambattle_getFighter_check", far).code, practice::PointClosed);
+    EXPECT_EQ(ask("activity.teambattle_getFighter_check", near).data["check"], false);
+    const Json::Value token = state("war.token");
+    fight("activity.teambattle_getFighter", near, "activity.teambattle_fightStart",
+        "activity.teambattle_fightResultCalc");
+    const Json::Value map = ask("activity.teambattle_enter").data;
+    EXPECT_EQ(map["towers"][2]["team"], 1);
+    EXPECT_GT(map["towers"][2]["defence_cdtime"].asUInt(), 0u);
+    EXPECT_GT(map["attack_cdtime"].asUInt(), 0u);
+    EXPECT_EQ(map["teambattleinfo"]["token"].asInt(), token.asInt() - 1);
+}
+
+TEST_F(PracticeFights, ACampSellsEachThingOnce)
+{
+    const char *const shop = R"({"shop_id": 1})", *const blade = R"({"autoId": 10000})";
+    EXPECT_EQ(ask("activity.teambattle_shop_show", shop).data["items"][0]["buyFlag"], true);
+    EXPECT_EQ(ask("activity.teambattle_shop_buy", blade).code, practice::Done);
+    EXPECT_EQ(ask("activity.teambattle_shop_show", shop).data["items"][0]["buyFlag"], false);
+    EXPECT_EQ(ask("activity.teambattle_shop_buy", blade).code, practice::NoneLeft);
+    EXPECT_EQ(ask("activity.teambattle_shop_buy", R"({"autoId": 10004})").code, practice::NotPossible);
+}
+
+// More stars, levels and equipment bring what the pages promise.
+TEST_F(PracticeFights, AHeroGainsWhatIsPromised)
+{
+    const auto value = [this](const char* name) { return state("cards.1")[name].asInt(); };
+    const practice::Tables& tables = game.world().tables;
+    const Json::Value& row = tables.find("CardBaseData", state("cards.1")["id"].asInt64());
+    set("cards.1.level", 10);
+    const int attack = value("phy_attack"), hp = value("hp");
+    const Json::Value power = state("info.totalPower");
+    set("cards.1.level", 13);
+    EXPECT_EQ(value("phy_attack") - attack, 3 * 2 * row["powerRate"].asInt());
+    EXPECT_EQ(value("hp") - hp, 3 * 10 * row["hpRate"].asInt());
+    EXPECT_GT(state("info.totalPower").asInt(), power.asInt());
+
+    const int armed = value("phy_attack");
+    const Json::Value& blade = tables.find("EquipData", state("worn")["1_1"]["equipId"].asInt64());
+    const std::string name = blade["id"].asString() + "_1_1";
+    EXPECT_EQ(ask("equip.undoEquip", R"({"equipId": ")" + name + "\"}").code, practice::Done);
+    EXPECT_EQ(armed - value("phy_attack"), blade["attack"].asInt());
+}
+
+TEST_F(PracticeFights, WoundsLastUntilTheFightIsOver)
+{
+    const std::string battle = R"("chapter": 1, "battle": 101, "diff": 1, "userId": 1, "battleId": ")";
+    std::string id;
+    set("fight", Json::objectValue);
+    Json::Value self = ask("fight.getFighter", '{' + battle + R"(", "buy": 0})").data["self"];
+    id = state("fight.battleId").asString();
+    set("fight.waves", 3);
+    set("fight.wave", 2);
+    EXPECT_EQ(ask("fight.start", '{' + battle + id + "\"}").code, practice::Done);
+    const Json::Value next = ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"];
+    EXPECT_EQ(next[0]["hp"], self[0]["hp"]);
+    EXPECT_EQ(next[1]["hp"], 0) << "the second card fell";
+    EXPECT_EQ(ask("fight.recover",
+                  R"({"type": 1, "userId": 1, "battleId": ")" + id + R"(", "autoId": )"
+                      + next[1]["id"].asString() + '}')
+                  .code,
+        practice::Done);
+    set("fight.wave", 2);
+    EXPECT_EQ(
+        ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"][1]["hp"], self[1]["hp"]);
+}
