@@ -65,9 +65,9 @@ bool isChapterOpen(const World& world, const Player& player, const Json::Value& 
     return false;
 }
 
-const Json::Value& chapterOf(const World& world, const Json::Value& battle)
+const Json::Value& rowOf(const World& world, const Json::Value& battle)
 {
-    return world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } })["chapterId"];
+    return world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
 }
 
 std::int64_t starsOf(const World& world, const Player& player, const Json::Value& chapter)
@@ -196,7 +196,8 @@ Code sweep(Request& request)
     enum { Once = 1, TenTimes = 2 };
     const Json::Value& battle = request.ask["battle"];
     const std::int64_t times = request.ask["type"].asInt() == TenTimes ? 10 : 1;
-    const std::int64_t stamina = times * staminaOf(request.world, battle, 1);
+    const std::int64_t stamina =
+        times * staminaOf(request.world, battle, rowOf(request.world, battle)["difficulty"]);
     if (request.player.number(battlePath(battle) + ".stars") < mostStars)
         return NotPossible;
     if (request.player.number("today.sweeps") < times)
@@ -207,7 +208,7 @@ Code sweep(Request& request)
     request.player.add("info.strength", -stamina);
     request.got["results"] = Json::arrayValue;
     for (std::int64_t i = 0; i < times; ++i) {
-        Json::Value result = rewardFight(request);
+        Json::Value result = rewardFight(request, goldOf(request.world, battle));
         result["addCoin"] = result["gold"];
         result["addExp"] = result["exp"];
         request.got["results"].append(result);
@@ -228,6 +229,12 @@ void addCampaign(Actions& actions)
     actions["dup.cleanOut"] = sweep;
 }
 
+std::int64_t goldOf(const World& world, const Json::Value& battle)
+{
+    return world.tables.find("DuplicationFightData", { { "battleId", battle.asInt64() } })["rewardAmount"]
+        .asInt64();
+}
+
 std::int64_t triesLeft(const Player& player, const Json::Value& battle)
 {
     return triesOfADay - player.number("today.tries." + battle.asString());
@@ -242,7 +249,7 @@ std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json
 
 bool isBattleOpen(const World& world, const Player& player, const Json::Value& battle)
 {
-    const Json::Value& chapter = chapterOf(world, battle);
+    const Json::Value& chapter = rowOf(world, battle)["chapterId"];
     const std::vector<Json::Value> battles = battlesOf(world, chapter);
     const auto place = std::ranges::find(battles, battle);
     if (place == battles.end() || !isChapterOpen(world, player, chapter))
@@ -272,7 +279,7 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
         Json::Value entry;
         entry["chapter"] = row["chapterId"];
         entry["battle"] = row["battleId"];
-        entry["diff"] = 1;
+        entry["diff"] = row["difficulty"];
         opened.append(entry);
     }
     if (!opened.empty())

@@ -254,9 +254,9 @@ Code holdUp(Request& request)
         : beginDuel(request, { "rivals", target["totalPower"].asInt64(), target["userId"] });
 }
 
-void winFight(Request& request)
+void winFight(Request& request, std::int64_t gold = 0)
 {
-    request.got["won"] = rewardFight(request);
+    request.got["won"] = rewardFight(request, gold);
     request.got["exp"] = request.got["won"]["exp"];
     request.got["levels"] = request.got["won"]["levels"];
 }
@@ -278,7 +278,7 @@ Code finishBattle(Request& request)
     if (fight["isLost"].asBool() && fight["relived"].asInt() != allCards)
         loseFight(request);
     else {
-        winFight(request);
+        winFight(request, goldOf(request.world, battle));
         request.got["stars"] = winBattle(request, battle);
     }
     request.got["battle"] = battle;

@@ -36,6 +36,9 @@ struct Request {
 using Action = std::function<Code(Request&)>;
 using Actions = std::map<std::string, Action>;
 
+// Counts what belongs to the day's activity; 0 stands for what does not.
+void countActivity(Request& request, unsigned number);
+
 // Each feature files the actions of its routes.
 void addLogin(Actions& actions);
 void addCards(Actions& actions);

@@ -54,7 +54,7 @@ unsigned gainExp(Request& request, std::int64_t exp)
     return static_cast<unsigned>(gained);
 }
 
-Json::Value rewardFight(Request& request)
+Json::Value rewardFight(Request& request, std::int64_t gold)
 {
     const auto level = static_cast<unsigned>(request.player.number("info.level"));
     const unsigned exp = expOfFight * (1 + level / 2);
@@ -63,7 +63,8 @@ Json::Value rewardFight(Request& request)
     if (request.player.room() > 0 && randombytes_uniform(oneIn) == 0)
         things.append(loot[randombytes_uniform(loot.size())]);
     Json::Value won = give(request.world, request.player, things);
-    const unsigned gold = goldOfFight + 5 * level;
+    if (gold == 0)
+        gold = goldOfFight + 5 * level;
     request.player.add("info.gold", gold);
     won["gold"] = gold;
     won["exp"] = exp;

@@ -92,7 +92,28 @@ Code chooseDestination(Request& request)
     return Done;
 }
 
+// What a finished activity is worth is taken once.
+Code takeActivityExp(Request& request)
+{
+    const Json::Value& row = request.world.tables.find("DailyActiveValueData", request.ask["id"].asInt64());
+    for (const Json::Value& activity : request.player["today.activities"])
+        if (activity["cid"].asInt() == request.ask["id"].asInt()
+            && activity["count"].asInt() >= row["target"].asInt()) {
+            gainExp(request, row["maxPoints"].asInt64());
+            return Done;
+        }
+    return NotPossible;
+}
+
 } // namespace
+
+void countActivity(Request& request, unsigned number)
+{
+    const Json::Value& row = request.world.tables.find("DailyActiveValueData", number);
+    for (Json::Value& activity : request.player["today.activities"])
+        if (number != 0 && activity["cid"].asUInt() == number)
+            activity["count"] = std::min(activity["count"].asInt() + 1, row["target"].asInt());
+}
 
 void addTasks(Actions& actions)
 {
@@ -102,6 +123,7 @@ void addTasks(Actions& actions)
     actions["user.dayLoginRewardShow"] = listHundredDays;
     actions["user.dayLoginRewardGet"] = listHundredDays;
     actions["activity.cheeseStatus"] = lookForCheese;
+    actions["user.acceptActiveExp"] = takeActivityExp;
     actions["escort.refresh"] = chooseDestination;
 }
 

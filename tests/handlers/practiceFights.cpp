@@ -213,3 +213,37 @@ TEST_F(PracticeFights, WoundsLastUntilTheFightIsOver)
     EXPECT_EQ(
         ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"][1]["hp"], self[1]["hp"]);
 }
+
+TEST_F(PracticeFights, EachDifficultyHasBattlesOfItsOwn)
+{
+    const auto battles = [this](const char* play, const char* difficulty) {
+        const Json::Value chapter = ask("dup.getChapter", play).data["data"][0]["chapter"];
+        return ask("dup.getBattle",
+            std::string(R"({"diff": )") + difficulty + R"(, "chapter": )" + chapter.asString() + '}')
+            .data["data"][0];
+    };
+    const Json::Value easy = battles(R"({"play": 1})", "1")[0], hard = battles(R"({"play": 6})", "2")[0];
+    EXPECT_EQ(easy["level"], 3);
+    EXPECT_EQ(hard["level"], 0);
+    EXPECT_EQ(hard["open"], 1);
+    const std::string sweep = R"({"type": 1, "battle": )";
+    EXPECT_EQ(ask("dup.cleanOut", sweep + hard["battle"].asString() + '}').code, practice::NotPossible);
+    const practice::Message swept = ask("dup.cleanOut", sweep + easy["battle"].asString() + '}');
+    EXPECT_EQ(swept.data["list"][0]["addCoin"],
+        game.world().tables.find(
+            "DuplicationFightData", { { "battleId", easy["battle"].asInt64() } })["rewardAmount"]);
+}
+
+TEST_F(PracticeFights, WhatIsDoneCountsAsTheDaysActivity)
+{
+    const auto count = [this] { return ask("user.activeInfo").data["activeInfo"][1]["count"].asInt(); };
+    const char* const chests = R"({"id": 2})";
+    EXPECT_EQ(count(), 2);
+    EXPECT_EQ(ask("user.acceptActiveExp", chests).code, practice::NotPossible);
+    EXPECT_EQ(ask("mall.openOneChest", R"({"chestId": 1})").code, practice::Done);
+    EXPECT_EQ(count(), 3);
+    const int exp = state("info.exp").asInt();
+    EXPECT_EQ(ask("user.acceptActiveExp", chests).code, practice::Done);
+    EXPECT_EQ(state("info.exp").asInt(), exp + 150);
+    EXPECT_EQ(ask("user.acceptActiveExp", chests).code, practice::NoneLeft);
+}
