@@ -97,6 +97,8 @@ TEST_F(Cards, ACardGrowsByOthers)
     const auto expBefore = dynamic_cast<DB::HeroCardInfo&>(*card).cardExp.getTotalExp();
     tap("CardStrength", CardStrength::Strengthen);
     tap("CardStrength", CardStrength::Exp); // a touch anywhere shows the end
+    for (int i = 0; i < 4; ++i)
+        game.rest(); // the materials give many levels
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
     EXPECT_EQ(cards.getAllCardsCount(), count - 1);
     EXPECT_TRUE(cards.GetCardInfoByID(locked));
