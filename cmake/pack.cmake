@@ -13,7 +13,7 @@ set(pack_folders ${CMAKE_SOURCE_DIR}/data ${GAME_DATA} ${NAMES})
 
 # The sources of the names, and the header that each becomes.
 file(GLOB_RECURSE named CONFIGURE_DEPENDS
-  ${CMAKE_SOURCE_DIR}/data/screens/*.screen ${CMAKE_SOURCE_DIR}/data/screens/pages.txt
+  ${CMAKE_SOURCE_DIR}/data/screens/*.screen ${CMAKE_SOURCE_DIR}/data/screens/parts/* ${CMAKE_SOURCE_DIR}/data/screens/pages.txt
   ${CMAKE_SOURCE_DIR}/data/tables/* ${CMAKE_SOURCE_DIR}/data/texts.tsv)
 set(headers ${NAMES}/Tables.h ${NAMES}/Texts.h ${NAMES}/VarnUI.h ${NAMES}/PageTable.h)
 foreach(source ${named})

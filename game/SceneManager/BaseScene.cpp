@@ -296,7 +296,7 @@ bool BaseScene::onReceiveNotifyMsg(NotificationMsg* msg)
     bool taken = false;
     for (const auto& layer : layers()) {
         // An earlier one may have ended it.
-        taken |= layer->GetParentScene() && layer->onReceiveNotifyMsg(msg);
+        taken |= layer->GetParentScene() && layer->hear(msg);
         if (taken && !msg->broadcast)
             break;
     }

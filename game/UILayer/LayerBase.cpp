@@ -49,6 +49,8 @@ void LayerBase::initLayer(const std::string& name, BaseScene* scene, ControlReco
     if (const auto* layer = dynamic_cast<const LayerData*>(record_.get())) {
         claimsTouches_ = layer->claimsTouches;
         showStyle_ = layer->showStyle;
+        closeOnTouch_ = layer->closesBeside;
+        opening_ = layer->opens;
         add(UIManager::generateLayerList(*this, record_), 0, controlRootTag);
     }
     onInit();
@@ -128,8 +130,10 @@ void LayerBase::unInitLayer()
 
 void LayerBase::addToLayer(KsControllBase& control)
 {
-    if (control.getControlId() != 0)
-        controls_.emplace(control.getControlId(), &control);
+    if (control.getControlId() == 0)
+        return;
+    controls_.emplace(control.getControlId(), &control);
+    control.setLocked(isLocked(control.getControlId()));
 }
 
 void LayerBase::forget(const KsControllBase& control)

@@ -3,6 +3,7 @@
 #include "engine/draw/Node.h"
 #include "engine/input/Touches.h"
 #include "game/UILayer/LayerType.h"
+#include "game/UILayer/ListContent.h"
 #include "game/UIManager/KsControllBase.h"
 #include "game/base/NotificationManager.h"
 #include "game/base/NotifyNodeDelegate.h"
@@ -42,6 +43,8 @@ public:
     static void destroyLayer(const std::string& name);
     void hideMyself();
     void destroyMyself();
+    // What a button that `closes` does after its click; a screen may have more to do.
+    virtual void close();
     // What else a layer may ask of its scene (see LayerEvent).
     void sendParantEvent(int event, const Base::Argument& first = {}, const Base::Argument& second = {});
 
@@ -51,6 +54,12 @@ public:
     void setCheckButtonStatus(Id<KsCheckButton> id, bool checked);
     // As if the player had touched the tab.
     void tablistSelected(Id<KsTabList> tabList, int index);
+
+    // Lists: what they show (see ListContent.h), and all of them anew after a change.
+    void setList(Id<KsTableView> table, ListContent content);
+    void reloadLists();
+    // What a row showed is gone: it leaves to the left, then the list is loaded anew.
+    void slideRowOut(Id<KsTableView> table, int row, engine::Callback<> gone = {});
     // Scrolls a list until the row is in view.
     void showTableViewCellAtIndex(Id<KsTableView> table, int row, bool animated);
     // Scrolls a list to the page that begins before its present place, or to the next one.
@@ -60,6 +69,22 @@ public:
     engine::Node* getChildNodeByTag(int tag) const;
     void removeChildFromLayer(int tag);
     void delayToCallFun(float seconds, engine::Callback<> function);
+
+    // After a request: its buttons wait for the answer, so that one tap pays once. They are free again with
+    // one of the messages, when the request is refused, and when the line breaks. Nothing is locked when
+    // nothing was asked.
+    //
+    //     arena_->requestFighterInfo(player, false);
+    //     lockUntil(Arena::Fight, { DB::FightersArrived });
+    void lockUntil(const ControlIds& buttons, std::initializer_list<int> messages);
+
+    // A question that is answered where it is asked, unless the screen is gone by then. Whoever says no is
+    // left in peace. What else a box can ask stands at UI::Question.
+    //
+    //     ask(DB::text(Texts::SellAsk), [this] { cards_->requestSell(card_); });
+    void ask(const std::string& question, engine::Callback<> agreed,
+        unsigned buttons = BoxOk | BoxCancel | BoxClose);
+
     // Moves a control with its events to another layer, or to another node of this one.
     KsControllBase* acquireControl(ControlId id, engine::Node& to, LayerBase* layer);
     void acquireControl(KsControllBase& control);
@@ -133,20 +158,22 @@ public:
     ControlRecord findRecord(ControlId id) const;
 
     // --- Lists ------------------------------------------------------------------------------------------
-    // A layer fills the lists of its layout: rows count from 0. A list whose rows all look alike needs only
-    // the first two.
-    virtual int GetTableViewCellsNumber(ControlId /*table*/) { return 0; }
-    virtual void FillTableViewCellData(ControlId /*table*/, KsTableViewCell& /*cell*/, int /*row*/) { }
+    // What setList does not say: rows count from 0.
+    virtual int GetTableViewCellsNumber(ControlId table);
+    virtual void FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row);
     // The cell of the layout that the row is a copy of; 0 is the list's first.
     virtual ControlId getTableViewCellCtrlId(ControlId /*table*/, int /*row*/) { return 0; }
     // An empty size is that of the cell.
     virtual engine::Size getTableViewCellSize(ControlId /*table*/, int /*row*/) { return {}; }
     // What happens to a list, after its own handling: an offset set here beats the list's own.
-    virtual void onTableViewScrolled(ControlId /*table*/) { }
+    virtual void onTableViewScrolled(ControlId table);
     virtual void onTableViewTouchBegan(ControlId /*table*/, const engine::Touch&) { }
     virtual void onTableViewTouchMoved(ControlId /*table*/, const engine::Touch&) { }
-    virtual void onTableViewTouchEnded(ControlId /*table*/, const engine::Touch&) { }
+    virtual void onTableViewTouchEnded(ControlId table, const engine::Touch& touch);
+    void listLoaded(ControlId table);
 
+    // What the bus brings: it ends locks, and goes on to the screen.
+    bool hear(NotificationMsg* msg);
     bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
     void notifyBoxShow(unsigned short boxId, bool shown) override { onNotifyBoxShow(boxId, shown); }
     void notifyBoxMsg(NotifyData* data) override;
@@ -235,6 +262,9 @@ protected:
     }
     virtual void onAcquireControl(ControlId /*id*/, KsControllBase& /*control*/) { }
 
+    // Shows a list for the first time, or again with its tab.
+    virtual void openList(Id<KsTableView> table);
+
     void onEnter() override { onEnterLayer(); }
     void onExit() override { onExitLayer(); }
 
@@ -243,8 +273,23 @@ protected:
     void setTouchFlag(bool claims) { claimsTouches_ = claims; }
     void setDragOn(bool on);
     void setCloseOnTouch(bool closes) { closeOnTouch_ = closes; }
+    const ControlRecord& layout() const { return record_; }
+    int opening() const { return opening_; }
 
 private:
+    // Buttons that wait for an answer.
+    struct Lock {
+        ControlIds buttons;
+        std::vector<int> messages;
+        std::vector<std::string> routes;
+        bool endsWith(const NotificationMsg& msg) const;
+    };
+    bool isLocked(ControlId id) const;
+    const ListContent* contentOf(ControlId table) const;
+    bool isOnTab(const ListContent& content) const;
+    void showListsOfTab(ControlId tabs);
+    void showDots(ControlId table, const ListContent& content);
+    void showLocks();
     bool renumber(ControllData& copy, ControlId& last) const;
     KsControllBase* controlAt(engine::Point inLayer, bool toDropOn) const;
     std::vector<engine::RefPtr<KsControllBase>> controls() const;
@@ -255,9 +300,11 @@ private:
     // Rows of a list repeat the ids of their cell. Controls take themselves out when they end.
     std::multimap<ControlId, KsControllBase*> controls_;
     ControlRecord record_;
+    std::vector<Lock> locks_;
+    std::map<ControlId, ListContent> lists_;
     engine::RefPtr<engine::Node> trackNode_;
     LayerType type_ = LayerType::Plain;
-    int showStyle_ = StyleNormal;
+    int showStyle_ = StyleNormal, opening_ = 0;
     bool claimsTouches_ = false, installed_ = false, dragOn_ = false, closeOnTouch_ = false;
 };
 

@@ -1,3 +1,4 @@
+#include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/KsCheckButton.h"
@@ -23,8 +24,14 @@ bool LayerBase::willFilterEvent(ControlId id, int first, int second, bool flag)
 
 void LayerBase::buttonClicked(const KsControllBase& button)
 {
-    if (!willFilterEvent(button.getControlId()))
-        onButtonClicked(button.getControlId(), noName, rowOf(button));
+    if (willFilterEvent(button.getControlId()))
+        return;
+    const engine::RefPtr<LayerBase> self = this;
+    const auto* data = dynamic_cast<const ButtonData*>(button.getControlData().get());
+    const bool closes = data && data->closes;
+    onButtonClicked(button.getControlId(), noName, rowOf(button));
+    if (closes && installed_)
+        close();
 }
 
 void LayerBase::buttonDoubleClicked(const KsControllBase& button)
@@ -86,6 +93,7 @@ void LayerBase::tablistSelected(KsTabList& tabList, int index, KsCheckButton& bu
     if (willFilterEvent(id, index))
         return;
     tabList.onTabSelected(index);
+    showListsOfTab(id);
     onTablistSelected(id, index, button);
 }
 

@@ -1,12 +1,168 @@
+#include "engine/actions/Action.h"
+#include "engine/base/Log.h"
 #include "game/UILayer/LayerBase.h"
+#include "game/UIManager/KsImageControll.h"
+#include "game/UIManager/KsTabList.h"
 #include "game/UIManager/KsTableView.h"
+#include "names/Tables.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace UI {
 
-constexpr float scrollSeconds = 0.15f;
+constexpr float scrollSeconds = 0.15f, leaveSeconds = 0.2f;
+constexpr engine::Point outOfView{ -640, 0 };
+constexpr float swipeDistance = 60;
+
+// --- What they show ---------------------------------------------------------------------------------------
+
+void LayerBase::setList(Id<KsTableView> table, ListContent content)
+{
+    KsTableView* control = getTableViewById(table);
+    if (!ENGINE_CHECK(control))
+        return;
+    if (content.page != 0)
+        control->setChangePage(getLabelById(content.page));
+    if (!isOnTab(content)) {
+        control->setVisible(false);
+        showCtrlById(content.page, false);
+    }
+    lists_.insert_or_assign(table, std::move(content));
+}
+
+const ListContent* LayerBase::contentOf(ControlId table) const
+{
+    const auto found = lists_.find(table);
+    return found == lists_.end() ? nullptr : &found->second;
+}
+
+int LayerBase::GetTableViewCellsNumber(ControlId table)
+{
+    const ListContent* content = contentOf(table);
+    if (!content)
+        return 0;
+    const int columns = std::max(1, static_cast<int>(content->columns.size()));
+    return (content->count() + columns - 1) / columns;
+}
+
+void LayerBase::FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row)
+{
+    const ListContent* content = contentOf(table);
+    if (!content)
+        return;
+    if (content->columns.empty())
+        return content->fill(cell, row);
+    const int count = content->count();
+    int index = row * static_cast<int>(content->columns.size());
+    for (const ControlId column : content->columns) {
+        KsControllBase* place = cell.getControllById(column);
+        if (!ENGINE_CHECK(place))
+            return;
+        place->setVisible(index < count);
+        place->setCtrlTableIndex(static_cast<unsigned>(index));
+        if (index < count)
+            content->fill(cell, index);
+        ++index;
+    }
+}
+
+void LayerBase::reloadLists()
+{
+    for (const auto& [table, content] : lists_)
+        getTableViewById({ table })->reloadData();
+}
+
+bool LayerBase::isOnTab(const ListContent& content) const
+{
+    const KsTabList* tabs = content.tabs ? getTabListById(content.tabs) : nullptr;
+    return !tabs || tabs->getSelectedIndex() == content.tab;
+}
+
+void LayerBase::listLoaded(ControlId table)
+{
+    const ListContent* content = contentOf(table);
+    if (!content || !isOnTab(*content))
+        return;
+    for (const ControlId id : content->empty)
+        showCtrlById(id, content->count() == 0);
+    showDots(table, *content);
+}
+
+void LayerBase::showListsOfTab(ControlId tabs)
+{
+    Id<KsTableView> opening;
+    for (const auto& [table, content] : lists_) {
+        if (content.tabs != tabs)
+            continue;
+        showCtrlById(table, false);
+        showCtrlById(content.page, isOnTab(content));
+        for (const ControlId id : content.empty)
+            showCtrlById(id, false);
+        if (isOnTab(content))
+            opening = { table };
+    }
+    if (opening != 0)
+        openList(opening);
+}
+
+void LayerBase::openList(Id<KsTableView> table)
+{
+    showCtrlById(table, true);
+    getTableViewById(table)->reloadData();
+}
+
+void LayerBase::slideRowOut(Id<KsTableView> table, int row, engine::Callback<> gone)
+{
+    KsTableView* list = getTableViewById(table);
+    if (!ENGINE_CHECK(list))
+        return;
+    const auto reload = engine::call(this, [list, gone = std::move(gone)] {
+        gone();
+        list->reloadData();
+    });
+    if (KsTableViewCell* cell = list->cellAtIndex(row))
+        cell->run(engine::sequence(
+            { engine::moveBy(leaveSeconds, outOfView), engine::place(cell->position()), reload }));
+    else
+        run(reload);
+}
+
+// --- Pages ------------------------------------------------------------------------------------------------
+
+void LayerBase::onTableViewScrolled(ControlId table)
+{
+    if (const ListContent* content = contentOf(table))
+        showDots(table, *content);
+}
+
+void LayerBase::showDots(ControlId table, const ListContent& content)
+{
+    if (content.dots.empty())
+        return;
+    const engine::TableView& list = getTableViewById({ table })->list();
+    const float width = list.viewSize().width;
+    const long shown = std::lround(-list.offset().x / width);
+    const auto pages = static_cast<std::size_t>(std::ceil(list.contentSize().width / width));
+    for (std::size_t page = 0; page < content.dots.size(); ++page) {
+        const char* dot = static_cast<long>(page) == shown ? "SlideInstructionDot2" : "SlideInstructionDot1";
+        changeImageById({ content.dots[page] }, ClientSpriteDataBase::find(dot).picture());
+        showCtrlById(content.dots[page], page < pages);
+    }
+}
+
+// A short way is no swipe: the page comes back.
+void LayerBase::onTableViewTouchEnded(ControlId table, const engine::Touch& touch)
+{
+    const ListContent* content = contentOf(table);
+    const float way = touch.now.x - touch.start.x;
+    if (!content || !content->turnsPages || way == 0)
+        return;
+    const bool isSwipe = std::abs(way) > swipeDistance;
+    onSetPageGroup(isSwipe == (way < 0), { table }, getTableViewById({ table })->list().viewSize().width);
+}
+
+// --- Scrolling --------------------------------------------------------------------------------------------
 
 static void scrollTo(engine::TableView& list, engine::Point offset, bool animated)
 {

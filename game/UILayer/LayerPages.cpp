@@ -48,6 +48,14 @@ void LayerBase::destroyMyself()
     sendParantEvent(LayerEventPurgeTextures);
 }
 
+void LayerBase::close()
+{
+    if (scene_)
+        destroyMyself();
+    else
+        hideLayer(); // it lies over the scenes
+}
+
 void LayerBase::sendParantEvent(int event, const Base::Argument& first, const Base::Argument& second)
 {
     if (const engine::RefPtr<BaseScene> scene = scene_.get())

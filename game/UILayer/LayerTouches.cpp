@@ -30,7 +30,7 @@ bool LayerBase::onTouchBegin(engine::Point inLayer)
 {
     onLayerTouched();
     if (closeOnTouch_)
-        destroyMyself();
+        close();
     if (KsControllBase* control = dragOn_ ? controlAt(inLayer, false) : nullptr)
         trackStart(*control, inLayer);
     return claimsTouches_;

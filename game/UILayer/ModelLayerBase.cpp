@@ -1,7 +1,10 @@
 #include "game/UILayer/ModelLayerBase.h"
 
 #include "engine/actions/Action.h"
+#include "game/Kestrin/Game/ControlRecords.h"
 #include "game/UIManager/KsImageControll.h"
+
+#include <algorithm>
 
 namespace UI {
 
@@ -18,6 +21,32 @@ void ModelLayerBase::onInit()
     setTouchFlag(true);
     ColorLayerBase::onInit();
     engine::touches().setModal(*this, true);
+    switch (opening()) {
+    case LayerData::OpensScale:
+        return onScaleInAction();
+    case LayerData::OpensGrow:
+        return onGrowInAction();
+    case LayerData::OpensWindow:
+        return onOpenModelLayerAction(window(), { 0, 0, 0 }, backdropOpacity);
+    }
+}
+
+void ModelLayerBase::close()
+{
+    if (opening() == LayerData::OpensWindow)
+        onCloseModelLayerAction(window());
+    else
+        ColorLayerBase::close();
+}
+
+Id<KsImageControll> ModelLayerBase::window() const
+{
+    const auto& controls = layout()->children;
+    const auto isWindow = [](const auto& record) {
+        return record->type == ControlType::Image && record->id != 0;
+    };
+    const auto found = std::ranges::find_if(controls, isWindow);
+    return { found == controls.end() ? ControlId(0) : (*found)->id };
 }
 
 void ModelLayerBase::onScaleInAction()

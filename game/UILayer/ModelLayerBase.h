@@ -4,24 +4,33 @@
 
 namespace UI {
 
-// Base of the pop-ups: while one is visible, nothing behind it is touched.
+// Base of the pop-ups: while one is visible, nothing behind it is touched. How it opens stands in its layout,
+// and it closes the same way:
+//
+//     layer opens scale     everything grows from the middle, then the backdrop darkens
+//     layer opens grow      everything grows over a backdrop that is dark at once
+//     layer opens window    the first picture that has an id grows while the backdrop darkens
+//
+// `closesBeside 1` there closes it with a touch beside its buttons, and `closes 1` at a button with that one;
+// a button of the style `close` has it.
 class ModelLayerBase : public ColorLayerBase {
 public:
     ModelLayerBase();
 
 protected:
     void onInit() override;
+    void close() override;
 
-    // Opens with everything growing from the middle, then the backdrop darkens.
+    // The openings and the ways back, for screens with a say in them.
     void onScaleInAction();
-    // The way back, then the pop-up ends.
     void onScaleOutAction();
-    // Opens with everything growing over a backdrop that is dark at once.
     void onGrowInAction();
-    // Opens with one image growing while the backdrop takes its colour, and the way back.
     void onOpenModelLayerAction(Id<KsImageControll> image, engine::Color color, int opacity);
     void onCloseModelLayerAction(Id<KsImageControll> image);
     virtual void onExitLayerMyself() { destroyMyself(); }
+
+private:
+    Id<KsImageControll> window() const;
 };
 
 } // namespace UI

@@ -1,28 +1,36 @@
 #pragma once
 
 // Everything that the .cpp of a screen builds on. A screen is this file and its layout,
-// data/screens/.../Mail.screen:
+// data/screens/.../MailMenu.screen:
 //
 //     // The player's letters.
 //     class MailLayer : public UILayerBase {
-//         int GetTableViewCellsNumber(ControlId) override { return mails_->count(); }
-//         void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+//         void onInit() override
 //         {
-//             cell.setLabelString(Mail::Title, mails_->at(row).title);
+//             UILayerBase::onInit();
+//             setList(MailMenu::Letters,
+//                 { .count = [this] { return mails_->count(); },
+//                     .fill = [this](KsTableViewCell& cell, int letter) { showLetter(cell,
+//                     mails_->at(letter)); }, .page = MailMenu::Page, .empty = MailMenu::NoLetters });
 //         }
-//         void onButtonClicked(ControlId id, const char*, int row) override
+//         void onButtonClicked(ControlId id, const char*, int letter) override
 //         {
 //             switch (id) {
-//             case Mail::Delete:
-//                 return mails_->requestDelete(row);
-//             case Mail::Back:
+//             case MailMenu::Delete:
+//                 return ask(DB::text(Texts::DeleteAsk), [this, letter] { mails_->requestDelete(letter); });
+//             case MailMenu::Take:
+//                 if (!hasRoomInBags())
+//                     return;
+//                 mails_->requestTake(letter);
+//                 return lockUntil(MailMenu::Take, { DB::MailAttachmentsTaken });
+//             case MailMenu::Back:
 //                 return showUI(PageCenterMenu);
 //             }
 //         }
 //         bool onReceiveNotifyMsg(NotificationMsg* msg) override
 //         {
-//             if (msg->id == DB::MailsChanged)
-//                 getTableViewById(Mail::List)->reloadData();
+//             if (msg->id == DB::MailsArrived)
+//                 reloadLists();
 //             return false;
 //         }
 //
@@ -31,6 +39,19 @@
 //     REGISTER_LAYER("MailMenu", MailLayer)
 //
 // `./check show MailMenu` opens it with the practice server's data.
+//
+// What screens have in common stands ready. Look here before you write it yourself:
+//
+//     a page, a pop-up, a bar         UILayerBase, ModelLayerBase, ShadowLayerBase
+//     how a pop-up opens and closes   words in its layout: see ModelLayerBase.h. The simplest needs no code
+//     for it a list, with columns or tabs    setList, reloadLists, slideRowOut: ListContent.h. Pages with
+//     dots, too a button that waits             lockUntil, right after the request a question ask; boxes with
+//     more answers: UI::Question in game/base/Screens.h gold, room, stamina, level      canPay,
+//     hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h a price in white or red         showPrice:
+//     GameLogic/gates/Price.h a button for a prize            showTakeButton: GameLogic/gates/TakeButton.h
+//     time that runs out              Countdown: GameLogic/motion/Countdown.h
+//     icons                           GameLogic/icons
+//     something that moves            GameLogic/motion
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"

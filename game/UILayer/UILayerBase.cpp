@@ -24,6 +24,11 @@ void UILayerBase::onInit()
         engine::keys().listen(*this, *this);
 }
 
+void UILayerBase::close()
+{
+    showUI(UIMapInstance::shareInstance()->getLastUI());
+}
+
 void UILayerBase::backPressed()
 {
     if (n_mKeyCountTime)

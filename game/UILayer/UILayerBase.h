@@ -16,6 +16,9 @@ public:
 
 protected:
     void onInit() override;
+    // Back to the page before.
+    void close() override;
+    void openList(Id<KsTableView> table) override { onRunHouseOpenAction(table); }
 
     // Opens the page by sliding it in from above.
     void onRunUpDownOpenAction();

@@ -118,10 +118,18 @@ void KsControllBase::setCtrlScaleY(float scale)
 
 void KsControllBase::setCtrlIsEnable(bool enable)
 {
-    if (enabled_ == enable)
-        return;
+    const bool before = getCtrlIsEnable();
     enabled_ = enable;
-    onEnableStateChange();
+    if (getCtrlIsEnable() != before)
+        onEnableStateChange();
+}
+
+void KsControllBase::setLocked(bool locked)
+{
+    const bool before = getCtrlIsEnable();
+    locked_ = locked;
+    if (getCtrlIsEnable() != before)
+        onEnableStateChange();
 }
 
 int KsControllBase::firstClip() const

@@ -74,7 +74,9 @@ public:
 
     // A disabled control takes no touches and may look different.
     void setCtrlIsEnable(bool enable);
-    bool getCtrlIsEnable() const { return enabled_; }
+    bool getCtrlIsEnable() const { return enabled_ && !locked_; }
+    // Disabled for as long as its layer waits, whatever the screen makes of it meanwhile.
+    void setLocked(bool locked);
     // The text of a control that shows one; false for the others.
     virtual bool setString(const std::string&) { return false; }
 
@@ -168,7 +170,7 @@ private:
     unsigned row_ = 0;
     int clip_ = -1;
     ControlId id_ = 0;
-    bool enabled_ = true, canTrack_ = false;
+    bool enabled_ = true, locked_ = false, canTrack_ = false;
 };
 
 } // namespace UI

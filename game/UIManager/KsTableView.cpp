@@ -132,6 +132,8 @@ void KsTableView::reloadData()
     loaded_ = true;
     list_->reload();
     updateLabelChangePage();
+    if (LayerBase* layer = parentLayer())
+        layer->listLoaded(getControlId());
 }
 
 KsTableViewCell* KsTableView::cellAtIndex(int row) const

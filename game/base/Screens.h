@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "game/base/LoadingConfig.h"
 #include "game/base/NotifyNodeDelegate.h"
 
@@ -12,13 +13,20 @@ class CardInfo;
 
 namespace UI {
 
-// A question to the player. The delegate is an engine::Object and may be gone before the answer.
+// A question to the player. The answer, a BoxButton, goes to `answered`, or with the number of the question
+// to a delegate. Either may be gone by then: a callback dies with its target, a delegate is an
+// engine::Object.
+//
+//     screens().showMessageBox({ .content = DB::text(Texts::SellAsk),
+//         .buttons = BoxOk | BoxCancel | BoxClose,
+//         .answered = { this, [this](unsigned button) { ... } } });
 struct Question {
     std::string title = {}, content = {};
     unsigned msgId = 0;
     NotifyNodeDelegate* delegate = nullptr;
     unsigned buttons = BoxYes;
     Base::Argument param1 = {}, param2 = {};
+    engine::Callback<unsigned> answered = {};
 };
 
 // Watches requests and attempts to connect, and shows a spinner when one takes long.

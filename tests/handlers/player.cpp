@@ -173,21 +173,18 @@ TEST_F(Player, HearsTheServersMessages)
 
 TEST_F(Player, IsToldOfOneFullBagAtATime)
 {
-    struct Asking : engine::Object, UI::NotifyNodeDelegate {
-        void notifyBoxMsg(UI::NotifyData*) override { }
-    };
-    const auto asking = engine::make<Asking>();
+    constexpr unsigned cardBagFull = 32, equipBagFull = 33;
     const UI::BagInstance& bags = *UI::BagInstance::shareInstance();
     answer("player.updateInfo", R"({"cardBpCount": 0, "equipBpCount": 0})");
-    EXPECT_TRUE(bags.checkPlayerBagIsFull(nullptr));
+    EXPECT_TRUE(bags.checkPlayerBagIsFull());
     EXPECT_TRUE(screens.boxes.empty());
-    EXPECT_TRUE(bags.checkPlayerBagIsFull(asking.get()));
+    EXPECT_TRUE(bags.checkPlayerBagIsFull(true));
     ASSERT_EQ(screens.boxes.size(), 1u);
-    EXPECT_EQ(screens.boxes[0].msgId, UI::BagInstance::CardBagFull);
+    EXPECT_EQ(screens.boxes[0].msgId, cardBagFull);
 
     answer("player.updateInfo", R"({"cardBpCount": 1})");
-    EXPECT_TRUE(bags.checkPlayerBagIsFull(asking.get()));
-    EXPECT_EQ(screens.boxes.back().msgId, UI::BagInstance::EquipBagFull);
+    EXPECT_TRUE(bags.checkPlayerBagIsFull(true));
+    EXPECT_EQ(screens.boxes.back().msgId, equipBagFull);
     answer("player.updateInfo", R"({"equipBpCount": 1})");
-    EXPECT_FALSE(bags.checkPlayerBagIsFull(asking.get()));
+    EXPECT_FALSE(bags.checkPlayerBagIsFull(true));
 }

@@ -71,6 +71,20 @@ list Goods 4 at 20 600 size 600 300
     EXPECT_EQ(row.children.at(2)->children.at(0)->id, 23);
 }
 
+TEST_F(Screens, TakePartsWithTheIdsThatTheyName)
+{
+    write("screens/parts/good.txt",
+        "layer size 100 100\ngold Icon size 80 60 at 10 0\ncaption Mark size 9 9\ncaption text Buy at 0 60 "
+        "size 100 30\n");
+    const auto shop = build("good Prize at 20 100 step 120 0 Icon 11 12\n");
+    ASSERT_EQ(shop->children.size(), 4U); // each with its fixed text, without the mark
+    EXPECT_EQ(placeOf(*shop->children.at(2)), "150 100 80 60");
+    EXPECT_EQ(shop->children.at(2)->id, 12);
+    const pack::Screen screen = pack::readScreen(folders_.source / "screens/AlertScene/Shop.screen");
+    EXPECT_EQ(screen.root.children.at(0).children.at(0).name, "PrizeIcon");
+    EXPECT_EXIT(build("good Icon 11 Price 12\n"), testing::ExitedWithCode(1), "the part has no Price");
+}
+
 TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
 {
     const std::pair<const char*, const char*> cases[] = {

@@ -15,6 +15,9 @@ public:
     void answer(unsigned short button)
     {
         const UI::Question question = boxes.back();
+        question.answered(button);
+        if (!question.delegate)
+            return;
         const auto data =
             engine::make<UI::NotifyData>(question.msgId, button, question.param1, question.param2);
         question.delegate->notifyBoxMsg(data.get());

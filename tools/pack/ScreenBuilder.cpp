@@ -2,6 +2,7 @@
 
 #include "engine/text/Layout.h"
 #include "game/Kestrin/Game/ControlKind.h"
+#include "game/Kestrin/Game/ControlRecords.h"
 
 #include <algorithm>
 #include <cmath>
@@ -218,7 +219,9 @@ static int channel(const std::string& color, int index)
 // Everything else that a kind of control knows is set by its name.
 bool ScreenBuilder::readValue(Words& words, const std::string& option, ControllData& record) const
 {
-    static const std::map<std::string, int> alignments = { { "left", 0 }, { "centre", 1 }, { "right", 2 } };
+    static const std::map<std::string, int> named = { { "left", 0 }, { "centre", 1 }, { "right", 2 },
+        { "scale", LayerData::OpensScale }, { "grow", LayerData::OpensGrow },
+        { "window", LayerData::OpensWindow } };
     if (valueNamed(record, option + ".r")) {
         const std::string color = words.take("a colour");
         if (color.size() != 7 || color[0] != '#'
@@ -240,9 +243,9 @@ bool ScreenBuilder::readValue(Words& words, const std::string& option, ControllD
         value->set(record, picture.index);
         set(record, "thumbWidth", static_cast<int>(picture.size.width));
         set(record, "thumbHeight", static_cast<int>(picture.size.height));
-    } else if (const auto align = alignments.find(words.peek()); align != alignments.end()) {
-        words.take("an alignment");
-        value->set(record, align->second);
+    } else if (const auto word = named.find(words.peek()); word != named.end()) {
+        words.take("a value");
+        value->set(record, word->second);
     } else {
         value->set(record, words.number("a number"));
     }

@@ -11,8 +11,9 @@ namespace {
 // Reads the lines of a screen into a tree.
 class ScreenReader {
 public:
-    explicit ScreenReader(const fs::path& file)
+    explicit ScreenReader(const fs::path& file, bool isPart = false)
         : source_(file)
+        , isPart_(isPart)
     {
     }
 
@@ -47,6 +48,9 @@ private:
     // button Buy 12 at 10 20
     ScreenNode readLine(const Source::Line& line)
     {
+        const fs::path part = source_.file().parent_path().parent_path() / "parts" / (line.words[0] + ".txt");
+        if (!isPart_ && fs::exists(part))
+            return readPart(line, part);
         Words words(source_.file(), line);
         ScreenNode node{ line.number, line.indent, words.take("a style"), {}, {}, {}, {} };
         if (words.more() && std::isupper(words.peek()[0]))
@@ -55,8 +59,55 @@ private:
             node.ids.push_back(words.number("an id"));
         while (words.more())
             node.options.push_back(words.take("an option"));
-        check(node);
+        if (!isPart_)
+            check(node);
         return node;
+    }
+
+    // person Sender at 0 0 Card 12 Name 13: what the part has by these names gets the ids, and is called
+    // SenderCard and SenderName. The rest of its names stays out.
+    ScreenNode readPart(const Source::Line& line, const fs::path& part)
+    {
+        Words words(source_.file(), line);
+        words.take("a part");
+        ScreenNode group{ line.number, line.indent, "group", {}, {}, {}, {} };
+        std::string prefix;
+        std::map<std::string, std::vector<int>> ids;
+        while (words.more()) {
+            const std::string word = words.take("an option");
+            if (!std::isupper(word[0]))
+                group.options.push_back(word);
+            else if (!words.isNumber())
+                prefix = word;
+            while (std::isupper(word[0]) && words.isNumber())
+                ids[word].push_back(words.number("an id"));
+        }
+        for (const auto& [name, all] : ids)
+            if (all.size() > 1)
+                group.ids.assign(all.size(), 0); // it repeats with what is in it
+        ScreenNode root = ScreenReader(part, true).read().root;
+        group.options.insert(group.options.begin(), root.options.begin(), root.options.end());
+        group.children = std::move(root.children);
+        takeNamed(group, prefix, ids);
+        if (!ids.empty())
+            words.fail("the part has no " + ids.begin()->first);
+        return group;
+    }
+
+    void takeNamed(
+        ScreenNode& parent, const std::string& prefix, std::map<std::string, std::vector<int>>& ids)
+    {
+        std::erase_if(parent.children,
+            [&ids](const ScreenNode& node) { return !node.name.empty() && !ids.contains(node.name); });
+        for (ScreenNode& node : parent.children) {
+            node.line = parent.line;
+            if (!node.name.empty()) {
+                node.ids = std::move(ids.extract(node.name).mapped());
+                node.name = prefix + node.name;
+                check(node);
+            }
+            takeNamed(node, prefix, ids);
+        }
     }
 
     void check(const ScreenNode& node)
@@ -76,6 +127,7 @@ private:
     }
 
     Source source_;
+    const bool isPart_;
     std::size_t next_ = 0;
     std::map<std::string, int> names_; // with the line
     std::map<int, int> ids_;

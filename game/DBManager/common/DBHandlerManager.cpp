@@ -124,6 +124,7 @@ void DBHandlerManager::notifyBoxMsg(UI::NotifyData* data)
 
 void DBHandlerManager::doUpdate(float seconds)
 {
+    asked_.clear();
     for (const auto& [name, handler] : handlers_)
         handler->update(seconds);
     GameDataQueryManager::getInstance()->update(seconds);

@@ -30,6 +30,9 @@ public:
     // The handler that is called like the part of the route before its first dot.
     IDBHandler* getDBHanderByProtocal(const std::string& route) const;
     std::vector<std::string> routes() const; // those that some handler receives
+    // Those that were asked in this frame.
+    const std::vector<std::string>& askedRoutes() const { return asked_; }
+    void noteAsked(const char* route) { asked_.emplace_back(route); }
     void registerProtocalHandler(IDBHandler* handler, const std::string& route, ProtocalReceiver receive);
 
     virtual void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data);
@@ -52,7 +55,7 @@ public:
 private:
     std::map<std::string, engine::RefPtr<IDBHandler>, std::less<>> handlers_;
     std::map<std::string, ProtocalHandler, std::less<>> routes_;
-    std::vector<std::string> texts_;
+    std::vector<std::string> texts_, asked_;
     engine::Timer timer_;
 };
 

@@ -55,6 +55,8 @@ bool IDBHandler::request(const char* route, std::initializer_list<Key> body) con
 
 bool IDBHandler::request(const char* route, const Json::Value& body) const
 {
+    if (manager_)
+        manager_->noteAsked(route);
     return NET::network().sendGameMsg(route, body);
 }
 

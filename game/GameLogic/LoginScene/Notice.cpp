@@ -16,7 +16,6 @@ namespace {
 class NoticeLayer : public ModelLayerBase {
     void onInstall() override
     {
-        onScaleInAction();
         KsControllBase* area = getControllById(Notice::Area);
         board_ = engine::make<engine::ScrollView>(area->touchRect().size());
         board_->setDirection(engine::ScrollDirection::Vertical);
@@ -90,14 +89,6 @@ class NoticeLayer : public ModelLayerBase {
         for (std::size_t at = 0; (at = text.find(lineBreak, at)) != std::string::npos;)
             text.replace(at, lineBreak.size(), "\n");
         return text;
-    }
-
-    void onButtonClicked(ControlId id, const char*, int) override
-    {
-        switch (id) {
-        case Notice::Close:
-            return destroyMyself();
-        }
     }
 
     engine::RefPtr<engine::ScrollView> board_;

@@ -17,7 +17,6 @@ class BuyStreng : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        onScaleInAction();
         setLabelString(Buytili::Offer,
             DB::text(
                 Texts::BuyStaminaAsk, player_->getStrengthLeftNeedCoinNum(), player_->getStrengthLeftNum()));
@@ -25,16 +24,10 @@ class BuyStreng : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        switch (id) {
-        case Buytili::Buy:
+        if (id == Buytili::Buy)
             player_->requestBuyStrength();
-            return hideLayer();
-        case Buytili::Mall:
+        if (id == Buytili::Mall)
             showUI(PageMall, goodsTab);
-            return hideLayer();
-        case Buytili::Close:
-            return hideLayer();
-        }
     }
 
     DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();

@@ -43,7 +43,6 @@ private:
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        onScaleInAction();
         setLabelString(LoudSpeaker::Price, price());
         setLabelString(LoudSpeaker::Left, DB::text(Texts::CharactersLeft, longest));
         KsImageControll* place = getImageById(LoudSpeaker::Field);
@@ -63,13 +62,8 @@ private:
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        switch (id) {
-        case LoudSpeaker::Send:
-            return send();
-        case LoudSpeaker::Close:
-        case LoudSpeaker::Cancel:
-            return hideLayer();
-        }
+        if (id == LoudSpeaker::Send)
+            send();
     }
 
     void send()

@@ -42,6 +42,7 @@ void NotificationBase::answer(unsigned short button)
             engine::make<NotifyData>(question_.msgId, button, question_.param1, question_.param2);
         asker->notifyBoxMsg(data.get());
     }
+    question_.answered(button);
     onAnswered(button);
     hideNotifyBox();
 }

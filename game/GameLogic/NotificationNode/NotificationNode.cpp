@@ -132,7 +132,7 @@ bool NotificationNode::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     for (const auto& overlay : overlays())
         if (overlay->parent())
-            overlay->onReceiveNotifyMsg(msg);
+            overlay->hear(msg);
     if (msg->id == NET::GameLeft || msg->id == DB::ChannelLoggedOut)
         endGame();
     return false;

@@ -10,55 +10,63 @@
 
 namespace UI {
 
+constexpr unsigned cardBagFull = 32, equipBagFull = 33; // the questions
+
 BagInstance* BagInstance::shareInstance()
 {
     static BagInstance instance;
     return &instance;
 }
 
-static bool tellFull(unsigned text, unsigned question, NotifyNodeDelegate* delegate)
+static void offerRoom(unsigned text, unsigned question, engine::Callback<unsigned> answered)
 {
-    if (delegate)
-        screens().showFullBagBox({ .content = DB::text(text),
-            .msgId = question,
-            .delegate = delegate,
-            .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue });
-    return true;
+    screens().showFullBagBox({ .content = DB::text(text),
+        .msgId = question,
+        .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
+        .answered = std::move(answered) });
 }
 
-bool BagInstance::checkCardBagIsFull(NotifyNodeDelegate* delegate) const
+static void enlargeCardBag(unsigned button)
+{
+    if (button == BoxOk)
+        screens().showStaticLayer("BuyBox");
+    if (button == BoxContinue)
+        screens().showUI(PageCardStrength);
+}
+
+static void emptyEquipBag(unsigned button)
+{
+    if (button == BoxOk)
+        screens().showUI(PageEquipcompose);
+    if (button == BoxContinue)
+        screens().showUI(PageEquipResolveMenu);
+}
+
+bool BagInstance::checkCardBagIsFull(bool asks) const
 {
     auto* cards = DB::handler<DB::ICardInfoHandler>();
     auto* player = DB::handler<DB::IPlayerInfoHandler>();
-    return cards && player && cards->getAllCardsCount() >= player->GetPlayerInfo()->getCardBagSize()
-        && tellFull(Texts::CardBagFull, CardBagFull, delegate);
+    const bool isFull =
+        cards && player && cards->getAllCardsCount() >= player->GetPlayerInfo()->getCardBagSize();
+    if (isFull && asks)
+        offerRoom(Texts::CardBagFull, cardBagFull, enlargeCardBag);
+    return isFull;
 }
 
-bool BagInstance::checkEquipBagIsFull(NotifyNodeDelegate* delegate) const
+bool BagInstance::checkEquipBagIsFull(bool asks) const
 {
     auto* equips = DB::handler<DB::IBagEquipHandler>();
     auto* player = DB::handler<DB::IPlayerInfoHandler>();
-    return equips && player && equips->getBagEquipCount() >= player->GetPlayerInfo()->getEquipBagSize()
-        && tellFull(Texts::EquipBagFull, EquipBagFull, delegate);
+    const bool isFull =
+        equips && player && equips->getBagEquipCount() >= player->GetPlayerInfo()->getEquipBagSize();
+    if (isFull && asks)
+        offerRoom(Texts::EquipBagFull, equipBagFull, emptyEquipBag);
+    return isFull;
 }
 
-bool BagInstance::checkPlayerBagIsFull(NotifyNodeDelegate* delegate) const
+bool BagInstance::checkPlayerBagIsFull(bool asks) const
 {
-    return checkCardBagIsFull(delegate) || checkEquipBagIsFull(delegate);
-}
-
-bool BagInstance::answer(unsigned question, int button)
-{
-    if (question != CardBagFull && question != EquipBagFull)
-        return false;
-    const bool isCard = question == CardBagFull;
-    if (button == BoxContinue)
-        screens().showUI(isCard ? PageCardStrength : PageEquipResolveMenu);
-    else if (button == BoxOk && isCard)
-        screens().showStaticLayer("BuyBox");
-    else if (button == BoxOk)
-        screens().showUI(PageEquipcompose);
-    return true;
+    return checkCardBagIsFull(asks) || checkEquipBagIsFull(asks);
 }
 
 } // namespace UI

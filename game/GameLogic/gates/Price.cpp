@@ -33,12 +33,4 @@ void showPrice(const ControlAccess& place, Id<KsLabelControll> id, unsigned gold
     label->setColor(hasGold(gold) ? enough : tooLittle);
 }
 
-bool checkGold(unsigned gold)
-{
-    if (hasGold(gold))
-        return true;
-    DB::DBHandlerManager::getInstance()->GoldNotEnough(0, nullptr);
-    return false;
-}
-
 } // namespace UI

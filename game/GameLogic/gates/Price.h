@@ -24,7 +24,5 @@ unsigned priceOf(Price price, unsigned index);
 // White for a price that the player can pay, else red.
 void showPrice(const ControlAccess& place, Id<KsLabelControll> label, unsigned gold);
 bool hasGold(unsigned gold);
-// When there is too little, a box offers to recharge.
-bool checkGold(unsigned gold);
 
 } // namespace UI

@@ -39,7 +39,8 @@ struct SceneData : Record<ControlType::Scene> {
 };
 
 struct LayerData : Record<ControlType::Layer> {
-    std::int16_t claimsTouches = 0, showStyle = 1, flag = 0, unused = 0;
+    enum Opening { OpensAtOnce, OpensScale, OpensGrow, OpensWindow }; // see ModelLayerBase
+    std::int16_t claimsTouches = 0, showStyle = 1, closesBeside = 0, opens = 0;
 };
 
 struct DummyData : ShownRecord<ControlType::Dummy> { };
@@ -57,7 +58,7 @@ struct ButtonData : ControllData {
     Clip disabledClip = -1;
     std::int16_t effects = 0; // bit 0: the picture springs when it is clicked
     bool doubleClick = false;
-    std::int16_t unused = 0;
+    std::int16_t closes = 0; // a click ends the screen
     Clip pressedClip = -1;
 };
 

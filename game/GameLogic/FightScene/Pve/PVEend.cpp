@@ -11,7 +11,7 @@
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/PrizeIcons.h"
 #include "game/GameLogic/gates/BagInstance.h"
-#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
@@ -172,7 +172,7 @@ class PveResultLayer : public ModelLayerBase {
     void showPrizes()
     {
         static constexpr float scale = 0.54f;
-        const bool full = BagInstance::shareInstance()->checkPlayerBagIsFull(nullptr);
+        const bool full = BagInstance::shareInstance()->checkPlayerBagIsFull();
         setLabelString(PVEend::BagFull, full && prize().size() > 0 ? DB::text(Texts::BagFullLoot) : "");
         if (full)
             return;
@@ -267,7 +267,7 @@ class PveResultLayer : public ModelLayerBase {
 
     bool mayFight()
     {
-        if (!BagInstance::shareInstance()->checkPlayerBagIsFull(this))
+        if (hasRoomInBags())
             return isReady_;
         screens().showMovingText(DB::text(Texts::BagFull));
         return false;
@@ -275,7 +275,7 @@ class PveResultLayer : public ModelLayerBase {
 
     bool hasStaminaFor(const DB::ChallengeBattleInfo& battle) const
     {
-        return UI::hasStaminaFor(
+        return hasStamina(
             campaign_->GetBattleStrengthCost(battle.chapterId, battle.battleId, battle.difficulty));
     }
 
@@ -377,7 +377,6 @@ class PveResultLayer : public ModelLayerBase {
         }
         if (boxId == MysteriousShop)
             return showButtons();
-        BagInstance::answer(boxId, button);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -31,8 +31,6 @@ class PveWipeOutResultLayer : public ModelLayerBase {
     void onInit() override
     {
         ModelLayerBase::onInit();
-        setBackColor({ 0, 0, 0 }, 210);
-        onScaleInAction();
         Fight::pulseOpacity(*getControllById(PVEendTen::TapHint), 1, 1);
         readResults();
     }
@@ -102,12 +100,6 @@ class PveWipeOutResultLayer : public ModelLayerBase {
             if (first + i < icons.size())
                 showPrizeIcon(icons[first + i], slot, badge, 0.54f);
         }
-    }
-
-    void onButtonClicked(ControlId id, const char*, int) override
-    {
-        if (id == PVEendTen::Close)
-            destroyMyself();
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -9,22 +9,11 @@ namespace {
 
 // Binds the account of a guest to a name and a password. It closes with the server's answer.
 class TiedAccountLayer : public ModelLayerBase {
-    void onInstall() override
-    {
-        ModelLayerBase::onInstall();
-        onScaleInAction();
-    }
-
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        switch (id) {
-        case Account::Bind:
-            if (auto* accounts = DB::handler<DB::ITiedAccountHandle>(); ENGINE_CHECK(accounts))
-                accounts->sendMessage(textOf(Account::Name), textOf(Account::Password));
-            return;
-        case Account::Close:
-            return destroyMyself();
-        }
+        auto* accounts = DB::handler<DB::ITiedAccountHandle>();
+        if (id == Account::Bind && ENGINE_CHECK(accounts))
+            accounts->sendMessage(textOf(Account::Name), textOf(Account::Password));
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -231,7 +231,7 @@ class ArenaLayer : public UILayerBase {
             return showUI(PageArenaShop);
         case Arena::Refresh:
             arena_->requestArenaChallengeList(true, true);
-            return;
+            return lockUntil(Arena::Refresh, { DB::AdversariesArrived });
         case Arena::Look:
             if (const auto* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row)))
                 DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(adversary->getUserGuid());
@@ -248,6 +248,7 @@ class ArenaLayer : public UILayerBase {
         if (!adversary)
             return;
         arena_->requestFighterInfo(adversary->getUserGuid(), false);
+        lockUntil(Arena::Fight, { DB::FightersArrived });
         arena_->setPvpGuid(adversary->getUserGuid());
     }
 

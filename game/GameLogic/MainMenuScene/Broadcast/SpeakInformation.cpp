@@ -9,8 +9,6 @@ namespace {
 
 // The broadcasts that the bar has shown, oldest first.
 class ParadeMsgLayer : public ModelLayerBase {
-    void onInstall() override { onScaleInAction(); }
-
     int GetTableViewCellsNumber(ControlId) override { return system_->GetParadeMsgOldCount(); }
 
     void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
@@ -18,14 +16,6 @@ class ParadeMsgLayer : public ModelLayerBase {
         DB::sysMsg message;
         system_->getParadeMsgOldAtIdx(message, row);
         cell.setLabelString(SpeakInformation::Text, message.text);
-    }
-
-    void onButtonClicked(ControlId id, const char*, int) override
-    {
-        switch (id) {
-        case SpeakInformation::Close:
-            return destroyMyself();
-        }
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

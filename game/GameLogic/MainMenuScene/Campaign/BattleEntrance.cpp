@@ -3,20 +3,18 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/GameLogic/gates/BagInstance.h"
-#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/gates/Gates.h"
 
 namespace UI {
 
-bool enterBattle(DuplicationBattleDataBase battle, NotifyNodeDelegate* delegate)
+bool enterBattle(DuplicationBattleDataBase battle)
 {
     auto* campaign = DB::handler<DB::IDuplicationHandler>();
     const unsigned chapterId = battle.chapterId(), battleId = battle.battleId();
     const auto difficulty = static_cast<unsigned char>(campaign->onGetOpenScriptDiff());
     campaign->SetCurChallengeBattleInfo(chapterId, battleId, difficulty);
     const DB::BattleFightList* fights = campaign->GetBattleFightList(chapterId, battleId, difficulty);
-    if (!fights || fights->empty() || !hasStaminaFor(fights->front().stamina())
-        || BagInstance::shareInstance()->checkPlayerBagIsFull(delegate))
+    if (!fights || fights->empty() || !hasStamina(fights->front().stamina()) || !hasRoomInBags())
         return false;
 
     auto* fight = DB::handler<DB::IFightHandler>();

@@ -3,10 +3,13 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/base/Convert.h"
+#include "game/base/TimeText.h"
+
+#include <algorithm>
 
 namespace UI {
 
-constexpr int minute = 60, hour = 60 * minute, mostHours = 99;
+constexpr unsigned hour = 3600, mostHours = 99;
 
 BonusCountdown::BonusCountdown(const ControlAccess& screen, ControlId frame, ControlId time)
     : screen_(screen)
@@ -17,22 +20,17 @@ BonusCountdown::BonusCountdown(const ControlAccess& screen, ControlId frame, Con
 
 void BonusCountdown::start()
 {
-    seconds_ = Base::stringToInt(DB::handler<DB::IPlayerInfoHandler>()->getExpLeftTime());
-    timer_.start(1, [this](float) { tick(); });
-    tick();
+    const int seconds = Base::stringToInt(DB::handler<DB::IPlayerInfoHandler>()->getExpLeftTime());
+    left_.startFor(static_cast<unsigned>(std::max(seconds, 0)), [this](unsigned left) { show(left); });
 }
 
-void BonusCountdown::tick()
+void BonusCountdown::show(unsigned seconds)
 {
-    screen_.showCtrlById(frame_, seconds_ > 0);
-    if (seconds_ <= 0)
-        return timer_.stop();
-    if (seconds_ / hour < mostHours)
-        screen_.setLabelStringWithFormat(
-            time_, "%02d:%02d:%02d", seconds_ / hour, seconds_ % hour / minute, seconds_ % minute);
+    screen_.showCtrlById(frame_, seconds > 0);
+    if (seconds / hour < mostHours)
+        screen_.setLabelString(time_, Base::SecondsToMinuteSecond(seconds));
     else
         screen_.setLabelString(time_, "N+");
-    --seconds_;
 }
 
 } // namespace UI

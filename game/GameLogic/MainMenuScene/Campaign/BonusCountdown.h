@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Scheduler.h"
+#include "game/GameLogic/motion/Countdown.h"
 #include "game/UIManager/ControlAccess.h"
 
 namespace UI {
@@ -14,12 +14,11 @@ public:
     void start();
 
 private:
-    void tick();
+    void show(unsigned seconds);
 
     const ControlAccess& screen_;
     const ControlId frame_, time_;
-    int seconds_ = 0;
-    engine::Timer timer_;
+    Countdown left_;
 };
 
 } // namespace UI

@@ -3,8 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Campaign/BattleEntrance.h"
-#include "game/GameLogic/gates/BagInstance.h"
-#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/NetManager/NetEvents.h"
@@ -23,7 +22,6 @@ namespace {
 
 // One battle of the campaign: what it gives, and the ways to win it: by a fight, or at once by a sweep.
 class DuplicationWipeOutLayer : public ModelLayerBase {
-    enum Question { NeedsVip = 281, NoneLeft = 282 };
     enum Sweep { Once = 1, TenTimes = 2 };
 
     void onInit() override
@@ -128,22 +126,26 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         if (stars() < mostStars)
             return screens().showMovingText(DB::text(Texts::SweepNeedsStars));
         if (kind == TenTimes && vip() < vipOfTenSweeps)
-            return ask(NeedsVip, Texts::SweepTenNeedsVip);
+            return offerVip(Texts::SweepTenNeedsVip);
         if (campaign_->onGetDupCleanCheckLeftNum() == 0)
-            return ask(NoneLeft, Texts::SweepsUsedUp);
-        if (!hasStaminaFor(fight_.stamina() * (kind == TenTimes ? 10u : 1u))
-            || BagInstance::shareInstance()->checkPlayerBagIsFull(this))
+            return offerVip(Texts::SweepsUsedUp);
+        if (!hasStamina(fight_.stamina() * (kind == TenTimes ? 10u : 1u)) || !hasRoomInBags())
             return;
         setBusy(true);
         campaign_->onRequestDupWipeOut(static_cast<int>(battle_.battleId()), kind);
     }
 
-    void ask(Question question, unsigned text)
+    void offerVip(unsigned text)
     {
+        const auto answered = [this](unsigned button) {
+            if (button == BoxOk)
+                destroyMyself();
+            if (button == BoxContinue)
+                showLayer("Vip");
+        };
         screens().showFullBagBox({ .content = DB::text(text),
-            .msgId = question,
-            .delegate = this,
-            .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue });
+            .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
+            .answered = { this, answered } });
     }
 
     void setBusy(bool busy)
@@ -184,8 +186,6 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         switch (id) {
-        case CopyInformation::Close:
-            return destroyMyself();
         case CopyInformation::Once:
         case CopyInformation::OnceClosed:
         case CopyInformation::OnceOver:
@@ -203,18 +203,8 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     {
         notifyMsg(BattleChosen, this);
         hideGuides();
-        if (enterBattle(battle_, this))
+        if (enterBattle(battle_))
             screens().showLoadingSceneLayer();
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
-    {
-        if (BagInstance::answer(boxId, button) || (boxId != NeedsVip && boxId != NoneLeft))
-            return;
-        if (button == BoxOk)
-            destroyMyself();
-        if (button == BoxContinue)
-            showLayer("Vip");
     }
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();

@@ -6,9 +6,8 @@
 #include "game/GameLogic/MainMenuScene/Campaign/BonusCountdown.h"
 #include "game/GameLogic/MainMenuScene/Campaign/ChapterBoxes.h"
 #include "game/GameLogic/MainMenuScene/Campaign/ChapterMap.h"
-#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/gates/StaminaOffer.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
@@ -33,8 +32,6 @@ namespace {
 // The chapters of a story: their maps, the battles on them and the stars won there. Every fight of the
 // campaign starts here.
 class DuplicationLayer : public UILayerBase {
-    enum Question { GoldShort = 25, BuyAttempt = 294, WantsVip = 295, TooStrong = 296 };
-
     // --- Opening ------------------------------------------------------------------------------------------
     void onInit() override
     {
@@ -230,11 +227,12 @@ class DuplicationLayer : public UILayerBase {
         case CopyMain::Box1:
             screens().onHideWizardLayer(true);
             campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Small);
-            return;
+            return lockUntil(id, { DB::PrizeBoxOpened });
         case CopyMain::Box2:
-            if (!BagInstance::shareInstance()->checkPlayerBagIsFull(this))
-                campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Big);
-            return;
+            if (!hasRoomInBags())
+                return;
+            campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Big);
+            return lockUntil(id, { DB::PrizeBoxOpened });
         case CopyMain::BoxTaken1:
         case CopyMain::BoxTaken2:
             return screens().showMovingText(DB::text(Texts::BoxTaken));
@@ -288,11 +286,7 @@ class DuplicationLayer : public UILayerBase {
         if (hasDetails)
             return showDetails(battle);
         if (difficulty == DB::eliteDifficulty && isTooStrong(battle))
-            return screens().showFullBagBox({ .content = DB::text(Texts::BattleTooStrong),
-                .msgId = TooStrong,
-                .delegate = this,
-                .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
-                .param1 = battle.battleId() });
+            return warn(battle);
         startBattle(battle);
     }
 
@@ -300,6 +294,17 @@ class DuplicationLayer : public UILayerBase {
     {
         return !guides_->getNewFlag() && !guides_->getSysFlag()
             && players_->GetPlayerInfo()->getTotalBattleValue() <= battle.battleValue() * easyPower;
+    }
+
+    void warn(DuplicationBattleDataBase battle)
+    {
+        const auto answered = [this, battle](unsigned button) {
+            if (button == BoxContinue)
+                startBattle(battle);
+        };
+        screens().showFullBagBox({ .content = DB::text(Texts::BattleTooStrong),
+            .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
+            .answered = { this, answered } });
     }
 
     void showDetails(DuplicationBattleDataBase battle)
@@ -319,18 +324,15 @@ class DuplicationLayer : public UILayerBase {
         const unsigned vip = players_->GetPlayerInfo()->getVipLevel();
         if (vipSystemDataBase::find(vip).extraAttempts() > bought) {
             const unsigned price = priceOf(Price::ExtraAttempt, static_cast<unsigned>(bought) + 1);
-            return screens().showMessageBox({ .content = DB::text(Texts::ExtraAttemptAsk, price),
-                .msgId = BuyAttempt,
-                .delegate = this,
-                .buttons = BoxYes | BoxClose,
-                .param1 = DuplicationFightDataBase::find(battle.battleId()).fightId() });
+            const auto fight = static_cast<int>(DuplicationFightDataBase::find(battle.battleId()).fightId());
+            return ask(
+                DB::text(Texts::ExtraAttemptAsk, price),
+                [this, fight] { campaign_->RequestGetBuyDupTimes(fight); }, BoxYes | BoxClose);
         }
         if (vip >= mostVip)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
-        screens().showMessageBox({ .content = DB::text(Texts::ExtraAttemptVip),
-            .msgId = WantsVip,
-            .delegate = this,
-            .buttons = BoxYes | BoxClose });
+        ask(
+            DB::text(Texts::ExtraAttemptVip), [] { showUI(PageMall, rechargeTab); }, BoxYes | BoxClose);
     }
 
     void startBattle(DuplicationBattleDataBase battle)
@@ -345,24 +347,8 @@ class DuplicationLayer : public UILayerBase {
         const auto& state = *campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId());
         if (isActivity() && state.leftNum == 0 && state.needCoin == 0)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
-        if (enterBattle(battle, this) && campaign_->onGetOpenScriptDiff() != DB::eliteDifficulty)
+        if (enterBattle(battle) && campaign_->onGetOpenScriptDiff() != DB::eliteDifficulty)
             map_.closeBattles();
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object* first, engine::Object*) override
-    {
-        if (BagInstance::answer(boxId, button))
-            return;
-        if (boxId == GoldShort && button == BoxContinue) {
-            destroyMyself();
-            return showGotoMallChongZhiUI(PageMall, rechargeTab);
-        }
-        if (boxId == BuyAttempt && button == BoxYes)
-            campaign_->RequestGetBuyDupTimes(engine::intOf(first));
-        if (boxId == WantsVip && button == BoxYes)
-            showUI(PageMall, rechargeTab);
-        if (boxId == TooStrong && button == BoxContinue)
-            startBattle(DuplicationBattleDataBase::find(static_cast<unsigned>(engine::intOf(first))));
     }
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();

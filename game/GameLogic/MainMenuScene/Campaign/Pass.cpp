@@ -1,4 +1,5 @@
 #include "names/Pass.h"
+#include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
 
 namespace UI {
@@ -16,22 +17,16 @@ class DupLeftTimeLayer : public ModelLayerBase {
 
     void onInstall() override
     {
-        setLabelString(Pass::Seconds, secondsLeft_);
-        counting_.start(1, [this](float) { tick(); });
+        constexpr int wait = 5;
+        left_.startFor(
+            wait, [this](unsigned seconds) { setLabelString(Pass::Seconds, seconds); },
+            [this] {
+                destroyMyself();
+                showLayer("PVEendTen");
+            });
     }
 
-    void tick()
-    {
-        setLabelString(Pass::Seconds, --secondsLeft_);
-        if (secondsLeft_ > 0)
-            return;
-        counting_.stop();
-        destroyMyself();
-        showLayer("PVEendTen");
-    }
-
-    int secondsLeft_ = 5;
-    engine::Timer counting_;
+    Countdown left_;
 };
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -177,15 +178,17 @@ class CardAdvanceLayer : public UILayerBase {
                 { .content = DB::text(Texts::AdvanceNeedsLevel, DB::text(Texts::Quality1 + quality() - 1),
                       DB::text(Texts::Quality1 + quality()), needed - card_->getLevel()),
                     .msgId = levelQuestion,
-                    .delegate = this,
-                    .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue });
-        if (checkGold(priceOf(Price::Advance, quality())))
-            enableCtrlById(CardAdvance::Raise, !cards_->onReuqestCardAdvance());
+                    .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
+                    .answered = { this, &CardAdvanceLayer::goForLevels } });
+        if (!canPay(priceOf(Price::Advance, quality())))
+            return;
+        cards_->onReuqestCardAdvance();
+        lockUntil(CardAdvance::Raise, { DB::CardAdvanced });
     }
 
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    void goForLevels(unsigned button)
     {
-        if (question != levelQuestion || button != BoxOk || !card_)
+        if (button != BoxOk || !card_)
             return;
         cards_->setCurStrengthCardInfo(static_cast<int>(card_->autoId));
         showUI(PageCardStrength);
@@ -200,8 +203,6 @@ class CardAdvanceLayer : public UILayerBase {
         case AdvanceCardChanged:
             if (card_)
                 wanting_.push_back(card_->autoId);
-            [[fallthrough]];
-        case DB::AnswerRefused:
             onUpdateLayerAllData();
             break;
         }
@@ -212,6 +213,7 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onRunCardAdvanceAction()
     {
+        enableCtrlById(CardAdvance::Raise, false);
         AudioVarnInstance::shareInstance()->playCommonMusic(advanceSound);
         const engine::Point target = getControllById(CardAdvance::Target)->toStage({});
         for (std::size_t i = 0; i < materials_.size(); ++i) {

@@ -1,6 +1,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/Cardback.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -131,14 +132,15 @@ void CardBackLayer::onClickUpgradeSkill()
 {
     if (card_->hidden)
         return screens().showMovingText(DB::text(Texts::SkillCardMerged));
-    if (!checkGold(priceOf(Price::SkillUpgrade, card_->getCardSkillData().level())))
+    if (!canPay(priceOf(Price::SkillUpgrade, card_->getCardSkillData().level())))
         return;
-    enableCtrlById(Cardback::Raise, false);
     skills_->requestResetSkillPoint(card_->autoId);
+    lockUntil(Cardback::Raise, { DB::CardSkillUpgraded });
 }
 
 void CardBackLayer::onCardSkillUpgradeSuccess()
 {
+    enableCtrlById(Cardback::Raise, false);
     setLabelString(Cardback::Power, static_cast<long long>(card_->cardBattleSum));
     showSkillTableIndex();
     AudioVarnInstance::shareInstance()->playCommonMusic(successSound);

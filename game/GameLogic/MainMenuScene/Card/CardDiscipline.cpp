@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -23,7 +24,6 @@ constexpr const char* ballNames[balls] = { "EnchantBallAttack", "EnchantBallPhyD
     "EnchantBallMagicDefense", "EnchantBallHp" };
 constexpr int grades = 5;
 constexpr float shuffleStep = 0.05f, shuffleSeconds = 1.1f, flySeconds = 0.4f;
-constexpr unsigned levelQuestion = 28;
 constexpr const char* elementItem = "8";
 constexpr AudioCommonType shuffleSound = 71, enchantSound = 26;
 constexpr engine::Color enough{ 255, 255, 255 }, tooFew{ 255, 0, 0 };
@@ -129,10 +129,22 @@ class CardEnchantLayer : public UILayerBase {
         case CardDiscipline::Enchant:
             return enchant();
         case CardDiscipline::Refresh:
-            if (card_ && checkGold(std::max(2u, priceOf(Price::Enchanting, 0))))
-                enableButtons(!enchanting_->requestEnchantUpdate(card_->autoId));
-            return;
+            return refresh();
         }
+    }
+
+    void refresh()
+    {
+        if (!card_ || !canPay(std::max(2u, priceOf(Price::Enchanting, 0))))
+            return;
+        enchanting_->requestEnchantUpdate(card_->autoId);
+        waitForAnswer();
+    }
+
+    void waitForAnswer()
+    {
+        lockUntil({ CardDiscipline::Enchant, CardDiscipline::Refresh },
+            { DB::CardEnchanted, DB::EnchantAttrRefreshed });
     }
 
     void enchant()
@@ -140,19 +152,18 @@ class CardEnchantLayer : public UILayerBase {
         if (!card_ || !EnchantConsumeDataBase::find(level()))
             return;
         if (level() >= card_->getLevel())
-            return screens().showMessageBox({ .content = DB::text(Texts::EnchantCapped),
-                .msgId = levelQuestion,
-                .delegate = this,
-                .buttons = BoxOk | BoxCancel | BoxClose });
+            return ask(DB::text(Texts::EnchantCapped), { this, &CardEnchantLayer::goForLevels });
         if (cards_->getCardElementCount() < neededElements())
             return showLayer("BuyItem", elementItem);
-        if (checkGold(std::max(1u, priceOf(Price::Enchanting, level()))))
-            enableButtons(!enchanting_->requestEnchant(card_->autoId));
+        if (!canPay(std::max(1u, priceOf(Price::Enchanting, level()))))
+            return;
+        enchanting_->requestEnchant(card_->autoId);
+        waitForAnswer();
     }
 
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    void goForLevels()
     {
-        if (question != levelQuestion || button != BoxOk || !card_)
+        if (!card_)
             return;
         cards_->setCurStrengthCardInfo(static_cast<int>(card_->autoId));
         showUI(PageCardStrength);
@@ -168,7 +179,6 @@ class CardEnchantLayer : public UILayerBase {
             onUpdateEnchantBall();
             break;
         case DB::EnchantAttrArrived:
-        case DB::AnswerRefused:
         case DB::FastBuyDone:
             onDelayFuncUpdateData();
             break;
@@ -181,6 +191,7 @@ class CardEnchantLayer : public UILayerBase {
     // They show anything before they come to rest.
     void onUpdateEnchantBall()
     {
+        enableButtons(false);
         AudioVarnInstance::shareInstance()->playCommonMusic(shuffleSound);
         for (const auto id : CardDiscipline::Gain)
             showCtrlById(id, false);
@@ -203,6 +214,7 @@ class CardEnchantLayer : public UILayerBase {
     // They give the card what they hold, and come back with a new offer.
     void flyballs()
     {
+        enableButtons(false);
         const KsControllBase* target = getControllById(CardDiscipline::Target);
         for (int i = 0; i < balls; ++i) {
             KsImageControll* ball = getImageById(CardDiscipline::Ball[i]);

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -13,7 +14,7 @@
 
 namespace UI {
 
-constexpr unsigned highestStar = 7, removalQuestion = 26;
+constexpr unsigned highestStar = 7;
 constexpr float stoneScale = 0.825f, flySeconds = 0.8f, rollSeconds = 1;
 constexpr AudioCommonType flySound = 9, starSound = 11;
 // The arguments that tell where the page was opened.
@@ -146,8 +147,8 @@ class CardEvolutionLayer : public UILayerBase {
         case CardEvolution::Stones:
             return showUI(PageCardStarStone);
         case CardEvolution::Evolve:
-            enableCtrlById(CardEvolution::Evolve, !cards_->requestCardEvolution());
-            return;
+            cards_->requestCardEvolution();
+            return lockUntil(CardEvolution::Evolve, { DB::CardEvolved });
         case CardEvolution::WhyNot:
             return tellWhyNot();
         case CardEvolution::Remove:
@@ -157,7 +158,7 @@ class CardEvolutionLayer : public UILayerBase {
 
     void tellWhyNot()
     {
-        if (card_ && !isFull() && !checkGold(priceOf(Price::Evolution, stars())))
+        if (card_ && !isFull() && !canPay(priceOf(Price::Evolution, stars())))
             return;
         screens().showMovingText(DB::text(!card_ ? Texts::EvolveNoCard
                 : isFull()                       ? Texts::StarsFull
@@ -172,20 +173,18 @@ class CardEvolutionLayer : public UILayerBase {
         for (unsigned star = 1; star <= stars(); ++star)
             text += Base::format("%d级%sx1", star, DB::text(Texts::StarStoneShortName))
                 + (star % 2 ? "   " : "\n");
-        screens().showMessageBox({ .content = text,
-            .msgId = removalQuestion,
-            .delegate = this,
-            .buttons = BoxOk | BoxCancel | BoxClose });
+        ask(text, { this, &CardEvolutionLayer::removeStones });
     }
 
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    void removeStones()
     {
-        if (question != removalQuestion || button != BoxOk || !card_)
+        if (!card_)
             return;
-        if (hasGold(priceOf(Price::StarStoneRemoval, stars())))
-            stones_->onRequestUninstallStarStone(card_->autoId);
-        else
-            screens().showMessageBox({ .content = DB::text(Texts::UninstallNoGold), .buttons = BoxYes });
+        if (!hasGold(priceOf(Price::StarStoneRemoval, stars())))
+            return screens().showMessageBox(
+                { .content = DB::text(Texts::UninstallNoGold), .buttons = BoxYes });
+        stones_->onRequestUninstallStarStone(card_->autoId);
+        lockUntil(CardEvolution::Remove, { DB::StarStoneTakenOut });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -196,7 +195,6 @@ class CardEvolutionLayer : public UILayerBase {
             break;
         case DB::StarStonesArrived:
         case DB::StarStoneTakenOut:
-        case DB::AnswerRefused:
             if (!isPlaying_)
                 refresh();
             break;
@@ -209,6 +207,7 @@ class CardEvolutionLayer : public UILayerBase {
     void playAction()
     {
         isPlaying_ = true;
+        enableCtrlById(CardEvolution::Evolve, false);
         AudioVarnInstance::shareInstance()->playCommonMusic(flySound);
         KsImageControll* stone = getImageById(CardEvolution::Stone);
         const engine::Point home = stone->position();

@@ -4,7 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/gates/BagCount.h"
-#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -14,7 +14,7 @@
 
 namespace UI {
 
-constexpr int cardsTab = 0;
+constexpr int cardsTab = 0, piecesTab = 1;
 constexpr unsigned pieceLimit = 9999;
 constexpr float pieceScale = 0.9f;
 // The sprite of the numbers of merged cards, and what lies before the first one.
@@ -25,11 +25,25 @@ namespace {
 
 // The player's cards, and the pieces that combine into new ones.
 class CardHouseLayer : public UILayerBase {
-    void onInstall() override
+    void onInit() override
     {
-        UILayerBase::onInstall();
-        getTableViewById(CardHouse::Cards)->setChangePage(getLabelById(CardHouse::CardsPage));
-        getTableViewById(CardHouse::Pieces)->setChangePage(getLabelById(CardHouse::PiecesPage));
+        UILayerBase::onInit();
+        setList(CardHouse::Cards,
+            { .count = [this] { return cardCount(); },
+                .fill =
+                    [this](KsTableViewCell& cell, int row) {
+                        if (const DB::CardInfo* card = cardAt(row))
+                            fillCard(cell, *card);
+                    },
+                .page = CardHouse::CardsPage,
+                .tabs = CardHouse::Tabs,
+                .tab = cardsTab });
+        setList(CardHouse::Pieces,
+            { .count = [this] { return static_cast<int>(scraps_->getCardScrap().size()); },
+                .fill = [this](KsTableViewCell& cell, int row) { fillScrap(cell, row); },
+                .page = CardHouse::PiecesPage,
+                .tabs = CardHouse::Tabs,
+                .tab = piecesTab });
     }
 
     void onLayerShow(engine::Object* tab, engine::Object*) override
@@ -41,13 +55,7 @@ class CardHouseLayer : public UILayerBase {
 
     void onTablistSelected(ControlId, int tab, KsCheckButton&) override
     {
-        const bool showsCards = tab == cardsTab;
-        showCtrlById(CardHouse::Cards, false);
-        showCtrlById(CardHouse::Pieces, false);
-        showCtrlById(CardHouse::BuyPlaces, showsCards);
-        showCtrlById(CardHouse::CardsPage, showsCards);
-        showCtrlById(CardHouse::PiecesPage, !showsCards);
-        onRunHouseOpenAction(showsCards ? CardHouse::Cards : CardHouse::Pieces);
+        showCtrlById(CardHouse::BuyPlaces, tab == cardsTab);
         updateLable(tab);
     }
 
@@ -78,10 +86,8 @@ class CardHouseLayer : public UILayerBase {
 
     // --- Lists --------------------------------------------------------------------------------------------
 
-    int GetTableViewCellsNumber(ControlId table) override
+    int cardCount() const
     {
-        if (table == CardHouse::Pieces)
-            return static_cast<int>(scraps_->getCardScrap().size());
         return static_cast<int>(isFound_ ? cards_->getCardsCountWithLocating() : cards_->getAllCardsCount());
     }
 
@@ -89,14 +95,6 @@ class CardHouseLayer : public UILayerBase {
     {
         const auto index = static_cast<unsigned>(row);
         return isFound_ ? cards_->getCardInfoByIndexWithLocating(index) : cards_->getCardInfoByIndex(index);
-    }
-
-    void FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row) override
-    {
-        if (table == CardHouse::Pieces)
-            return fillScrap(cell, row);
-        if (const DB::CardInfo* card = cardAt(row))
-            fillCard(cell, *card);
     }
 
     void fillCard(const KsTableViewCell& cell, const DB::CardInfo& card)
@@ -204,14 +202,10 @@ class CardHouseLayer : public UILayerBase {
     void combine(int row)
     {
         const DB::CardScrap* scrap = scrapAt(row);
-        if (scrap && checkGold(priceOfCard(SpecialItemDataBase::find(scrap->itemId)))
-            && !BagInstance::shareInstance()->checkCardBagIsFull(this))
-            scraps_->onRequestCardScrapCombing(scrap->itemId);
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
-    {
-        BagInstance::answer(question, button);
+        if (!scrap || !canPay(priceOfCard(SpecialItemDataBase::find(scrap->itemId))) || !hasRoomForCards())
+            return;
+        scraps_->onRequestCardScrapCombing(scrap->itemId);
+        lockUntil(CardHouse::Combine, { DB::ScrapsCombined });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

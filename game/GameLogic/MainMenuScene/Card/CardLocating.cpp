@@ -11,7 +11,6 @@
 namespace UI {
 
 constexpr int qualities = static_cast<int>(std::size(CardLocating::Quality));
-constexpr int columns = static_cast<int>(std::size(CardLocating::Hero));
 constexpr int wholeCollection = 1;
 constexpr float portraitScale = 0.5f;
 
@@ -20,10 +19,13 @@ namespace {
 // Finds cards by their hero, their quality or both, for the list that opened
 // it.
 class CardLocatingLayer : public ModelLayerBase {
-    void onInstall() override
+    void onInit() override
     {
-        ModelLayerBase::onInstall();
-        onScaleInAction();
+        ModelLayerBase::onInit();
+        setList(CardLocating::Heroes,
+            { .count = [] { return static_cast<int>(HeroGroups::all.size()); },
+                .fill = [this](KsTableViewCell& cell, int hero) { showHero(cell, hero); },
+                .columns = CardLocating::Hero });
         setLabelString(CardLocating::Hint, DB::text(Texts::FinderHint));
         for (int i = 0; i < qualities; ++i)
             setLabelString(CardLocating::QualityName[i],
@@ -32,26 +34,15 @@ class CardLocatingLayer : public ModelLayerBase {
 
     static int qualityOf(int button) { return qualities - button; } // the best one first
 
-    int GetTableViewCellsNumber(ControlId) override
+    void showHero(const KsTableViewCell& cell, int hero)
     {
-        return static_cast<int>(HeroGroups::all.size()) / columns;
-    }
-
-    static unsigned heroAt(int row, int column)
-    {
-        return HeroGroups::all[static_cast<std::size_t>(row * columns + column)];
-    }
-
-    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
-    {
-        for (int i = 0; i < columns; ++i) {
-            const unsigned heroId = heroAt(row, i), quality = isOwnThisCard(heroId);
-            KsImageControll* portrait = cell.getImageById(CardLocating::Portrait[i]);
-            CardIcon::loadIcon(CardBaseDataBase::find(heroId), portrait, true, portraitScale);
-            portrait->setImageGray(quality == 0);
-            CardIcon::loadFrameColor(quality, cell.getImageById(CardLocating::Frame[i]), true);
-            cell.enableCtrlById(CardLocating::Hero[i], quality != 0);
-        }
+        const auto index = static_cast<std::size_t>(hero), column = index % std::size(CardLocating::Hero);
+        const unsigned heroId = HeroGroups::all[index], quality = isOwnThisCard(heroId);
+        KsImageControll* portrait = cell.getImageById(CardLocating::Portrait[column]);
+        CardIcon::loadIcon(CardBaseDataBase::find(heroId), portrait, true, portraitScale);
+        portrait->setImageGray(quality == 0);
+        CardIcon::loadFrameColor(quality, cell.getImageById(CardLocating::Frame[column]), true);
+        cell.enableCtrlById(CardLocating::Hero[column], quality != 0);
     }
 
     // The best quality that fits, 0 for none.
@@ -70,11 +61,9 @@ class CardLocatingLayer : public ModelLayerBase {
         return best;
     }
 
-    void onButtonClicked(ControlId id, const char*, int row) override
+    void onButtonClicked(ControlId id, const char*, int index) override
     {
         switch (id) {
-        case CardLocating::Close:
-            return destroyMyself();
         case CardLocating::Find:
             return onStartLocating(0);
         case CardLocating::ShowAll:
@@ -84,9 +73,8 @@ class CardLocatingLayer : public ModelLayerBase {
         const auto* button = std::ranges::find(CardLocating::Quality, id);
         if (button != std::end(CardLocating::Quality))
             return setCurCardQulity(static_cast<int>(button - CardLocating::Quality));
-        const auto* hero = std::ranges::find(CardLocating::Hero, id);
-        if (hero != std::end(CardLocating::Hero))
-            onStartLocating(heroAt(row, static_cast<int>(hero - CardLocating::Hero)));
+        if (std::ranges::count(CardLocating::Hero, id) > 0)
+            onStartLocating(HeroGroups::all[static_cast<std::size_t>(index)]);
     }
 
     void setCurCardQulity(int chosen)

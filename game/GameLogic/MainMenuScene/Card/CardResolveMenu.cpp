@@ -11,7 +11,6 @@
 namespace UI {
 
 constexpr std::size_t mostCards = 30;
-constexpr unsigned resolveQuestion = 29;
 constexpr AudioCommonType resolvedSound = 56;
 constexpr engine::Point countPlace{ 140, 196 };
 
@@ -126,21 +125,17 @@ class CardResolveMenuLayer : public UILayerBase {
 
     void resolve()
     {
-        if (!pick_.isPrecious()) {
-            cards_->RequestCardResolve(pick_.cards());
-            return;
-        }
-        screens().showMessageBox({ .title = DB::text(Texts::DecomposeTitle),
-            .content = DB::text(Texts::DecomposeAsk),
-            .msgId = resolveQuestion,
-            .delegate = this,
-            .buttons = BoxYes | BoxClose });
+        if (pick_.isPrecious())
+            ask(DB::text(Texts::DecomposeAsk), { this, &CardResolveMenuLayer::sendRequest },
+                BoxYes | BoxClose);
+        else
+            sendRequest();
     }
 
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    void sendRequest()
     {
-        if (question == resolveQuestion && button == BoxYes)
-            cards_->RequestCardResolve(pick_.cards());
+        cards_->RequestCardResolve(pick_.cards());
+        lockUntil(CardResolveMenu::Resolve, { DB::CardsDecomposed });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

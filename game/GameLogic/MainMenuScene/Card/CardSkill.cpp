@@ -1,5 +1,6 @@
 #include "names/CardSkill.h"
 #include "game/DBManager/interface/IMallHandler.h"
+#include "game/GameLogic/motion/PanelMoves.h"
 #include "game/UILayer/Screen.h"
 #include "names/Tables.h"
 #include "names/Texts.h"
@@ -32,18 +33,12 @@ public:
             showChest(*chest);
     }
 
-    void onButtonClicked(ControlId id, const char*, int) override
+private:
+    void close() override
     {
-        KsControllBase* panel = getControllById(CardSkill::Panel);
-        if (id != CardSkill::Close || !panel)
-            return;
-        panel->stopActions();
-        panel->setScale(1);
-        panel->run(engine::sequence({ engine::moveBy(0.05f, { 0, -50 }), engine::moveBy(0.1f, { 0, 350 }),
-            engine::call(this, &CommonPreview::destroyMyself) }));
+        flyAway(*getControllById(CardSkill::Panel), { this, &CommonPreview::destroyMyself });
     }
 
-private:
     void showChest(const DB::RankChestListData& chest)
     {
         std::size_t next = 0;

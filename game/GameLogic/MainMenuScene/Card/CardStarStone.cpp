@@ -2,6 +2,7 @@
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/NumberShow.h"
@@ -21,7 +22,7 @@ constexpr int firstTarget = 2, lastTarget = 7, mostListed = 4;
 constexpr float cellWidth = 180, stoneWidth = 146, swipe = 6;
 constexpr float holdSeconds = 0.2f, flySeconds = 0.15f, joinSeconds = 0.5f;
 constexpr float slotScale = 0.5f, stoneScale = 0.625f;
-constexpr unsigned campaignQuestion = 32;
+
 constexpr AudioCommonType successSound = 9;
 constexpr engine::Color good{ 31, 138, 58 }, fair{ 190, 130, 10 }, poor{ 208, 32, 16 }, none{ 150, 138, 124 };
 
@@ -271,10 +272,10 @@ class CardStarStoneLayer : public UILayerBase {
         case CardStarStone::Fill:
             return isPlaying_ ? void() : fillSlots();
         case CardStarStone::Make:
-            enableCtrlById(CardStarStone::Make, !stones_->requestSyntheticStarStone(false));
-            return;
+            stones_->requestSyntheticStarStone(false);
+            return lockUntil(CardStarStone::Make, { DB::StarStoneMade, DB::StarStoneFailed });
         case CardStarStone::WhyNot:
-            if (checkGold(price))
+            if (canPay(price))
                 screens().showMovingText(DB::text(Texts::StarStoneShort));
             return;
         }
@@ -286,16 +287,13 @@ class CardStarStoneLayer : public UILayerBase {
     {
         isAsking_ = true;
         screens().showMessageBox({ .content = DB::text(Texts::NoStarStones),
-            .msgId = campaignQuestion,
-            .delegate = this,
-            .buttons = BoxGotoDungeon });
+            .buttons = BoxGotoDungeon,
+            .answered = { this, &CardStarStoneLayer::goForStones } });
     }
 
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
+    void goForStones(unsigned button)
     {
         constexpr int eliteStories = 101, thirdStory = 3;
-        if (question != campaignQuestion)
-            return;
         isAsking_ = false;
         if (button == BoxOk)
             return showUI(PageMall, "3");
@@ -312,7 +310,6 @@ class CardStarStoneLayer : public UILayerBase {
         switch (msg->id) {
         case DB::StarStonesArrived:
         case DB::FastBuyDone:
-        case DB::AnswerRefused:
             if (isPlaying_)
                 break;
             getTableViewById(CardStarStone::Targets)->refreshVisibleCell();
@@ -334,6 +331,7 @@ class CardStarStoneLayer : public UILayerBase {
     void runSyntheticAction(bool succeeded)
     {
         isPlaying_ = true;
+        enableCtrlById(CardStarStone::Make, false);
         succeeded_ = succeeded;
         if (succeeded)
             AudioVarnInstance::shareInstance()->playCommonMusic(successSound);

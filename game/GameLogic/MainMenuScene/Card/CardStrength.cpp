@@ -19,7 +19,7 @@ namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardStrength::Slot));
 constexpr float slotIcon = 0.625f, fullBarSeconds = 0.8f, flySeconds = 0.5f;
-constexpr unsigned highestLevel = 240, preciousQuality = 4, materialQuestion = 28;
+constexpr unsigned highestLevel = 240, preciousQuality = 4;
 constexpr int fromLineUp = 3; // the argument with which the line-up opens the page
 constexpr AudioCommonType growingSound = 6;
 
@@ -206,37 +206,23 @@ class CardUpgradeLayer : public UILayerBase {
         const bool isPrecious = std::ranges::any_of(cards_->getUpgradeMaterialList(),
             [](const auto& card) { return card->isHero() && card->getQulity() >= preciousQuality; });
         if (isPrecious)
-            return screens().showMessageBox({ .title = DB::text(Texts::StrengthenTitle),
-                .content = DB::text(Texts::MaterialAsk),
-                .msgId = materialQuestion,
-                .delegate = this,
-                .buttons = BoxYes | BoxClose });
+            return ask(
+                DB::text(Texts::MaterialAsk), { this, &CardUpgradeLayer::sendRequest }, BoxYes | BoxClose);
         sendRequest();
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
-    {
-        if (question == materialQuestion && button == BoxYes)
-            sendRequest();
     }
 
     void sendRequest()
     {
         setCheckButtonStatus(CardStrength::OneKey, false);
         cards_->setCardUpgradeOneKeySelectState(false);
-        enableCtrlById(CardStrength::Strengthen, !cards_->requestCardStrength());
+        cards_->requestCardStrength();
+        lockUntil(CardStrength::Strengthen, { DB::CardUpgraded });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        switch (msg->id) {
-        case DB::CardUpgraded:
+        if (msg->id == DB::CardUpgraded)
             runUpgradeAction();
-            break;
-        case DB::AnswerRefused:
-            updateButton();
-            break;
-        }
         return false;
     }
 
@@ -247,6 +233,7 @@ class CardUpgradeLayer : public UILayerBase {
         if (!target_ || !shown_)
             return;
         isPlaying_ = true;
+        enableCtrlById(CardStrength::Strengthen, false);
         for (const auto id : std::initializer_list<ControlId>{
                  CardStrength::NewExp, CardStrength::LevelArrow, CardStrength::NewLevel })
             showPulsing(getControllById(id), false);

@@ -12,7 +12,7 @@
 namespace UI {
 
 constexpr std::size_t mostMaterials = 6;
-constexpr unsigned highestLevel = 240, materialQuestion = 29;
+constexpr unsigned highestLevel = 240;
 constexpr engine::Point countPlace{ 140, 196 };
 
 namespace {
@@ -154,17 +154,8 @@ class CardUpgradeHouseLayer : public UILayerBase {
             getCheckButtonById(CardStrengthenMenu::OneKey)->getCheckState());
         if (!pick_.isPrecious())
             return showUI(PageCardStrength);
-        screens().showMessageBox({ .title = DB::text(Texts::StrengthenTitle),
-            .content = DB::text(Texts::MaterialAsk),
-            .msgId = materialQuestion,
-            .delegate = this,
-            .buttons = BoxYes | BoxClose });
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned question, int button, engine::Object*, engine::Object*) override
-    {
-        if (question == materialQuestion && button == BoxYes)
-            showUI(PageCardStrength);
+        ask(
+            DB::text(Texts::MaterialAsk), [] { showUI(PageCardStrength); }, BoxYes | BoxClose);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

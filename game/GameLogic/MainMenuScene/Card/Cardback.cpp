@@ -208,14 +208,18 @@ void CardBackLayer::onClickExchangeHero()
         cards_->requestEquipCard(card_->autoId, place);
 }
 
+void CardBackLayer::close()
+{
+    cards_->setisAnimation(0);
+    cards_->setisAnimationButtonid(0);
+    onCloseModelLayerAction(Cardback::Window);
+}
+
 void CardBackLayer::onButtonClicked(ControlId id, const char*, int)
 {
     hideGuides();
-    if (id == Cardback::Close || !card_) {
-        cards_->setisAnimation(0);
-        cards_->setisAnimationButtonid(0);
-        return onCloseModelLayerAction(Cardback::Window);
-    }
+    if (!card_)
+        return;
     switch (id) {
     case Cardback::LineUp:
         return onClickExchangeHero();
@@ -228,14 +232,8 @@ void CardBackLayer::onButtonClicked(ControlId id, const char*, int)
 
 bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    switch (msg->id) {
-    case DB::CardSkillUpgraded:
+    if (msg->id == DB::CardSkillUpgraded)
         onCardSkillUpgradeSuccess();
-        break;
-    case DB::CardSkillRefused:
-        enableCtrlById(Cardback::Raise, true);
-        break;
-    }
     return false;
 }
 

@@ -11,6 +11,7 @@ namespace UI {
 class CardBackLayer : public ModelLayerBase {
     void onInstall() override;
     void onLayerShow(engine::Object* tab, engine::Object*) override;
+    void close() override;
     void onTablistSelected(ControlId, int, KsCheckButton& tab) override;
     void onButtonClicked(ControlId id, const char*, int) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;

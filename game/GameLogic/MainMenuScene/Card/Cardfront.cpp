@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
@@ -84,10 +85,12 @@ class CardFaceLayer : public ModelLayerBase {
                     { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
     }
 
+    void close() override { onCloseModelLayerAction(Cardfront::Window); }
+
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        if (id == Cardfront::Close || !card_)
-            return onCloseModelLayerAction(Cardfront::Window);
+        if (!card_)
+            return;
         const unsigned cardId = card_->autoId;
         switch (id) {
         case Cardfront::LockButton:
@@ -105,12 +108,12 @@ class CardFaceLayer : public ModelLayerBase {
             showUI(PageCardAdvance);
             return destroyMyself();
         case Cardfront::RaiseStars:
-            if (!isReached(starLevel, Texts::StarNeedLevel))
+            if (!hasLevel(starLevel, Texts::StarNeedLevel))
                 return;
             cards_->setCurEvolutionCardInfo(static_cast<int>(cardId));
             return showUI(PageCardEvolution, "5", "1");
         case Cardfront::Merge:
-            if (!isReached(mergeLevel, Texts::MergeNeedLevel))
+            if (!hasLevel(mergeLevel, Texts::MergeNeedLevel))
                 return;
             cards_->setTweleMainId(cardId);
             return showUI(PageTweleReborn, "4", "1");
@@ -120,7 +123,6 @@ class CardFaceLayer : public ModelLayerBase {
     void changeLock(unsigned cardId)
     {
         if (isMaterial_) {
-            enableCtrlById(Cardfront::LockButton, false);
             cards_->requestTweleRebornMaterialUnload(
                 cards_->getTweleMainId(), cardId, static_cast<unsigned char>(cards_->getFrom()));
         } else if (card_->isLock) {
@@ -128,14 +130,7 @@ class CardFaceLayer : public ModelLayerBase {
         } else {
             cards_->requestCardLock(cardId);
         }
-    }
-
-    static bool isReached(unsigned level, unsigned refusal)
-    {
-        if (DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel() >= level)
-            return true;
-        screens().showMovingText(DB::text(refusal, level));
-        return false;
+        lockUntil(Cardfront::LockButton, { DB::CardLocked, DB::CardUnlocked });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -154,9 +149,6 @@ class CardFaceLayer : public ModelLayerBase {
             card_->hidden = false;
             card_->rebirthIndex = 0;
             destroyMyself();
-            break;
-        case DB::AnswerRefused:
-            enableCtrlById(Cardfront::LockButton, true);
             break;
         }
         return false;

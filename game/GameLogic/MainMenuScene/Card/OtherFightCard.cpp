@@ -15,21 +15,12 @@ namespace {
 // A card of another player, with the cards that were merged into it. It fills
 // when the answer arrives.
 class OtherFightCardLayer : public ModelLayerBase {
-    void onInit() override
-    {
-        ModelLayerBase::onInit();
-        setCloseOnTouch(true);
-    }
-
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        onScaleInAction();
         for (const auto id : OtherFightCard::Slot)
             CardIcon::clearCardIcon(getImageById(id), slotScale);
     }
-
-    void onButtonClicked(ControlId, const char*, int) override { destroyMyself(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

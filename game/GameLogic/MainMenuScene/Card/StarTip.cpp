@@ -16,7 +16,6 @@ class FightStarTipLayer : public ModelLayerBase {
     {
         constexpr engine::Color reached{ 255, 255, 255 }, ahead{ 166, 166, 166 };
         ModelLayerBase::onInstall();
-        onScaleInAction();
         const unsigned stars = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getFightStar();
         for (unsigned i = 0; i < std::size(StarTip::Title); ++i) {
             setLabelString(StarTip::Title[i], DB::text(Texts::StarBonusTitle, i + 1));

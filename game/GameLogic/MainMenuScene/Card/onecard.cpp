@@ -13,18 +13,6 @@ namespace {
 
 // One card of the player, large, such as the one that was just made of pieces.
 class CommonBigCardLayer : public ModelLayerBase {
-    void onInit() override
-    {
-        ModelLayerBase::onInit();
-        setCloseOnTouch(true);
-    }
-
-    void onInstall() override
-    {
-        ModelLayerBase::onInstall();
-        onScaleInAction();
-    }
-
     // A card by its base id, or an item that stands for one.
     void onLayerShow(engine::Object* shown, engine::Object*) override
     {

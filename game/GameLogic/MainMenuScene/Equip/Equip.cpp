@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -26,12 +27,6 @@ namespace {
 
 // One piece of equipment, and the way to its next rank. What a hero wears can be taken off or replaced.
 class EquipLayer : public ModelLayerBase {
-    void onInstall() override
-    {
-        ModelLayerBase::onInstall();
-        onScaleInAction();
-    }
-
     void onLayerShow(engine::Object*, engine::Object*) override
     {
         showEquip();
@@ -120,8 +115,8 @@ class EquipLayer : public ModelLayerBase {
     {
         hideGuides();
         const DB::BagEquip* shown = equip();
-        if (id == Equip::Close || !shown)
-            return close();
+        if (!shown)
+            return;
         switch (id) {
         case Equip::Strengthen:
             return strengthen(*shown);
@@ -133,7 +128,7 @@ class EquipLayer : public ModelLayerBase {
         }
     }
 
-    void close()
+    void close() override
     {
         equips_->setisBagAnimation(0);
         equips_->setOnEquipStrongOption(0);
@@ -144,16 +139,16 @@ class EquipLayer : public ModelLayerBase {
     void strengthen(const DB::BagEquip& shown)
     {
         const EquipStrenthenDataBase cost = DB::strengthenCostOf(shown.getResData());
-        if (!checkGold(cost.gold()))
+        if (!canPay(cost.gold()))
             return;
         if (cost.essence() > equips_->getEssenceVale()) {
             equips_->setChosenEquipBaseId(shown.getBaseId());
             return showLayer("BuyItem", essenceItem, isWorn() ? "1" : "0");
         }
-        enableCtrlById(Equip::Strengthen, false); // until the answer
         constexpr int paysWithEssence = 0;
         equips_->RequestEquipStrong(shown.getBaseId(), paysWithEssence, isWorn(), equips_->getCardTicoPlace(),
             equips_->getEquipTicoPlace());
+        lockUntil(Equip::Strengthen, { DB::EquipStrengthened });
         AudioVarnInstance::shareInstance()->playCommonMusic(strengthenSound);
     }
 
@@ -198,10 +193,6 @@ class EquipLayer : public ModelLayerBase {
         switch (msg->id) {
         case DB::EquipStrengthened:
             takeStrengthened();
-            [[fallthrough]];
-        case DB::EquipStrengthenRefused:
-        case QuickPurchaseClosed:
-            enableCtrlById(Equip::Strengthen, true);
             break;
         case DB::EquipExchanged:
         case DB::EquipTakenOn:

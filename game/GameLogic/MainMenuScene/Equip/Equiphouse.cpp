@@ -22,15 +22,7 @@ namespace {
 
 // What the heroes wear, what lies in the bag, and the formulas that make more of it.
 class EquiphouseLayer : public UILayerBase {
-    struct Tab {
-        Id<KsTableView> list;
-        Id<KsLabelControll> page;
-    };
-    static constexpr Tab tabs[] = {
-        { Equiphouse::Worn, Equiphouse::WornPage },
-        { Equiphouse::Equips, Equiphouse::EquipsPage },
-        { Equiphouse::Formulas, Equiphouse::FormulasPage },
-    };
+    enum Tab { WornTab, EquipsTab, FormulasTab };
 
     // The controls of a row that shows a piece.
     struct Row {
@@ -39,11 +31,28 @@ class EquiphouseLayer : public UILayerBase {
         const Id<KsLabelControll> (&attributes)[4];
     };
 
-    void onInstall() override
+    void onInit() override
     {
-        UILayerBase::onInstall();
-        for (const Tab& tab : tabs)
-            getTableViewById(tab.list)->setChangePage(getLabelById(tab.page));
+        UILayerBase::onInit();
+        setList(Equiphouse::Worn, listOf(WornTab, Equiphouse::WornPage, &EquiphouseLayer::fillWorn));
+        setList(Equiphouse::Equips, listOf(EquipsTab, Equiphouse::EquipsPage, &EquiphouseLayer::fillEquip));
+        setList(Equiphouse::Formulas,
+            listOf(FormulasTab, Equiphouse::FormulasPage, &EquiphouseLayer::fillFormula));
+    }
+
+    using Fill = void (EquiphouseLayer::*)(const KsTableViewCell&, const DB::BagEquip&);
+    ListContent listOf(Tab tab, Id<KsLabelControll> page, Fill fill)
+    {
+        return { .count = [this, tab] { return countOf(tab); },
+            .fill =
+                [this, tab, fill](KsTableViewCell& cell, int row) {
+                    if (const DB::BagEquip* equip = equipAt(tab, row))
+                        (this->*fill)(cell, *equip);
+                },
+            .page = page,
+            .empty = { Equiphouse::Empty, Equiphouse::EmptyHint },
+            .tabs = Equiphouse::Tabs,
+            .tab = tab };
     }
 
     void onLayerShow(engine::Object* tab, engine::Object*) override
@@ -55,28 +64,18 @@ class EquiphouseLayer : public UILayerBase {
 
     void onTablistSelected(ControlId, int index, KsCheckButton&) override
     {
-        if (index < 0 || index >= static_cast<int>(std::size(tabs)))
-            return;
-        shown_ = index;
-        for (const Tab& tab : tabs) {
-            showCtrlById(tab.list, false);
-            showCtrlById(tab.page, &tab == &tabs[index]);
-        }
-        onRunHouseOpenAction(tabs[index].list);
+        shown_ = static_cast<Tab>(index);
         showCounts();
     }
 
     void showCounts()
     {
         const unsigned equips = equips_->getBagEquipmCount(), formulas = equips_->getBagFormUlaCount();
-        const bool showsFormulas = tabs[shown_].list == Equiphouse::Formulas;
+        const bool showsFormulas = shown_ == FormulasTab;
         showBagCount(*this, Equiphouse::BagCount, Equiphouse::Bag, showsFormulas ? formulas : equips,
             showsFormulas ? formulaLimit : equipLimit);
 
-        const bool isEmpty = GetTableViewCellsNumber(tabs[shown_].list) == 0;
         setLabelString(Equiphouse::Empty, DB::text(showsFormulas ? Texts::FormulaNone : Texts::NoEquip));
-        showCtrlById(Equiphouse::Empty, isEmpty);
-        showCtrlById(Equiphouse::EmptyHint, isEmpty);
         showCtrlById(Equiphouse::Mall, equips == 0);
 
         unsigned makes = 0;
@@ -87,51 +86,36 @@ class EquiphouseLayer : public UILayerBase {
 
     // --- Lists --------------------------------------------------------------------------------------------
 
-    int GetTableViewCellsNumber(ControlId list) override
+    int countOf(Tab tab) const
     {
-        switch (list) {
-        case Equiphouse::Worn:
-            return static_cast<int>(equips_->getBagFightEquipCount());
-        case Equiphouse::Equips:
-            return static_cast<int>(equips_->getBagEquipmCount());
-        case Equiphouse::Formulas:
-            return static_cast<int>(equips_->getBagFormUlaCount());
-        }
-        return 0;
+        return static_cast<int>(tab == WornTab ? equips_->getBagFightEquipCount()
+                : tab == EquipsTab             ? equips_->getBagEquipmCount()
+                                               : equips_->getBagFormUlaCount());
     }
 
-    const DB::BagEquip* equipAt(ControlId list, int row) const
+    const DB::BagEquip* equipAt(Tab tab, int row) const
     {
         const auto index = static_cast<unsigned>(row);
-        switch (list) {
-        case Equiphouse::Worn:
-            return equips_->getBagFightEquipmByIndex(index);
-        case Equiphouse::Equips:
-            return equips_->getBagEquipmByIndex(index);
-        }
-        return equips_->getBagFormluaByIndex(index);
+        return tab == WornTab  ? equips_->getBagFightEquipmByIndex(index)
+            : tab == EquipsTab ? equips_->getBagEquipmByIndex(index)
+                               : equips_->getBagFormluaByIndex(index);
     }
 
-    void FillTableViewCellData(ControlId list, KsTableViewCell& cell, int row) override
+    void fillWorn(const KsTableViewCell& cell, const DB::BagEquip& equip)
     {
-        const DB::BagEquip* equip = equipAt(list, row);
-        if (!equip)
-            return;
-        switch (list) {
-        case Equiphouse::Worn:
-            fillEquip(cell, *equip,
-                { { Equiphouse::WornFrame, Equiphouse::WornIcon, Equiphouse::WornName },
-                    Equiphouse::WornLevel, Equiphouse::WornAttribute });
-            return showWearer(cell, *equip);
-        case Equiphouse::Equips:
-            fillEquip(cell, *equip,
-                { { Equiphouse::Frame, Equiphouse::Icon, Equiphouse::Name }, Equiphouse::Level,
-                    Equiphouse::Attribute });
-            cell.setLabelStringWithFormat(Equiphouse::Count, "X %u", equip->count);
-            return;
-        case Equiphouse::Formulas:
-            return fillFormula(cell, *equip);
-        }
+        showEquip(cell, equip,
+            { { Equiphouse::WornFrame, Equiphouse::WornIcon, Equiphouse::WornName }, Equiphouse::WornLevel,
+                Equiphouse::WornAttribute });
+        const auto* card = cards_->GetFightCard(equip.place);
+        cell.setLabelString(Equiphouse::Wearer, card ? DB::text(Texts::WornBy, card->getName()) : "");
+    }
+
+    void fillEquip(const KsTableViewCell& cell, const DB::BagEquip& equip)
+    {
+        showEquip(cell, equip,
+            { { Equiphouse::Frame, Equiphouse::Icon, Equiphouse::Name }, Equiphouse::Level,
+                Equiphouse::Attribute });
+        cell.setLabelStringWithFormat(Equiphouse::Count, "X %u", equip.count);
     }
 
     void showLevel(
@@ -142,7 +126,7 @@ class EquiphouseLayer : public UILayerBase {
             player_->GetPlayerInfo()->getLevel() < level ? notReached : reached);
     }
 
-    void fillEquip(const KsTableViewCell& cell, const DB::BagEquip& equip, const Row& row)
+    void showEquip(const KsTableViewCell& cell, const DB::BagEquip& equip, const Row& row)
     {
         EquipIcon::loadEquipPortraitByEquipInfo(equip, row.icon, cell, iconScale);
         const unsigned level = equip.getResData().needLevel();
@@ -154,12 +138,6 @@ class EquiphouseLayer : public UILayerBase {
                 cell.setLabelString(*label++, DB::text(line.languageId) + std::to_string(line.value));
         while (label != std::end(row.attributes))
             cell.setLabelString(*label++, "");
-    }
-
-    void showWearer(const KsTableViewCell& cell, const DB::BagEquip& equip)
-    {
-        const auto* card = cards_->GetFightCard(equip.place);
-        cell.setLabelString(Equiphouse::Wearer, card ? DB::text(Texts::WornBy, card->getName()) : "");
     }
 
     void fillFormula(const KsTableViewCell& cell, const DB::BagEquip& formula)
@@ -188,7 +166,7 @@ class EquiphouseLayer : public UILayerBase {
         case Equiphouse::Mall:
             return showUI(PageMall, "1");
         }
-        const DB::BagEquip* equip = equipAt(tabs[shown_].list, row);
+        const DB::BagEquip* equip = equipAt(shown_, row);
         if (!equip)
             return;
         switch (id) {
@@ -235,8 +213,7 @@ class EquiphouseLayer : public UILayerBase {
         case DB::EquipTakenOff:
         case DB::EquipStrengthened:
         case EquipDetailClosed:
-            for (const Tab& tab : tabs)
-                getTableViewById(tab.list)->reloadData();
+            reloadLists();
             showCounts();
             break;
         }
@@ -246,7 +223,7 @@ class EquiphouseLayer : public UILayerBase {
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();
-    int shown_ = 0; // the tab
+    Tab shown_ = WornTab;
 };
 
 } // namespace

@@ -14,12 +14,6 @@ namespace {
 
 // The heroes of a group. Those that the player owns can be honoured.
 class CardPrayerLayer : public ModelLayerBase {
-    void onInstall() override
-    {
-        ModelLayerBase::onInstall();
-        onScaleInAction();
-    }
-
     void onLayerShow(engine::Object* group, engine::Object*) override
     {
         heroes_ = HeroGroups::of(engine::intOf(group));
@@ -50,8 +44,6 @@ class CardPrayerLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        if (id == Atlasvisit::Close)
-            return destroyMyself();
         const auto index =
             static_cast<std::size_t>(std::ranges::find(Atlasvisit::Hero, id) - Atlasvisit::Hero);
         DB::CardInfo* card = index < heroes_.size() ? isOwnThisCard(heroes_[index]) : nullptr;

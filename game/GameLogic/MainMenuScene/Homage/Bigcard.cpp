@@ -77,12 +77,13 @@ class BigCardLayer : public UILayerBase {
 
     void honour()
     {
+        if (!isOpen() && !hasGold(cards_->getPraryGold()))
+            return screens().showMessageBox({ .content = DB::text(Texts::HomageNoGold), .buttons = BoxYes });
         if (isOpen())
             cards_->requestPrize(static_cast<int>(heroId()));
-        else if (hasGold(cards_->getPraryGold()))
-            cards_->requestBigCardCB(static_cast<int>(heroId()));
         else
-            screens().showMessageBox({ .content = DB::text(Texts::HomageNoGold), .buttons = BoxYes });
+            cards_->requestBigCardCB(static_cast<int>(heroId()));
+        lockUntil(Bigcard::Honour, { DB::IllustrationLit, DB::IllustrationPrizeTaken });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -12,7 +12,6 @@ class BigCardChooseLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        onScaleInAction();
         setLabelString(Chanbai::StrongName, DB::text(Texts::AtlasPower));
         setLabelString(Chanbai::AgileName, DB::text(Texts::AtlasAgility));
         setLabelString(Chanbai::WiseName, DB::text(Texts::AtlasIntellect));
@@ -21,8 +20,6 @@ class BigCardChooseLayer : public ModelLayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         switch (id) {
-        case Chanbai::Close:
-            return destroyMyself();
         case Chanbai::Strong:
             return open(1);
         case Chanbai::Agile:

@@ -50,7 +50,6 @@ void CenterMenuLayer::onLayerShow(engine::Object* first, engine::Object* second)
     daily_->requestDailyActiveValueList();
     if (guides_->getNewFlag() && std::ranges::count(lessonsOnTheRight, guides_->onGetCurrentStep()))
         setCentPostion(rightEnd);
-    shopTick_.start(1, { this, &CenterMenuLayer::onPreFrame });
     // After everything that this frame has still to do.
     run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
 }

@@ -15,6 +15,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
+#include "game/GameLogic/motion/Countdown.h"
 #include "game/GameLogic/motion/RollingNumber.h"
 #include "game/UILayer/Screen.h"
 
@@ -77,13 +78,11 @@ private:
     void startUpdateGoldPoolNumber();
     void updateGoldPoolShowNumber();
     void onShopArrived();
-    void onPreFrame();
     void setRandomButtonVisible(bool visible);
     void onRandomEventArrived();
     void onRandomEventStarted();
     void onClickedRandomBtnEvents();
     void showRandomCountDown();
-    void scheduleRandomCountDown();
 
     // --- Pop-ups that open by themselves ---
     void onFuncShowNewLzayShow();
@@ -109,9 +108,8 @@ private:
     DB::IMallHandler* mall_ = DB::handler<DB::IMallHandler>();
 
     RollingNumber goldPool_;
-    engine::Timer goldPoolTick_{ *this }, shopTick_{ *this }, eventTick_{ *this };
-    long long shopSeconds_ = 0;
-    unsigned eventSeconds_ = 0;
+    engine::Timer goldPoolTick_{ *this };
+    Countdown shopLeft_, eventLeft_;
     // These outlive the menu, which ends with every fight.
     static inline bool offersNewServerGift_ = false;
     static inline bool hintsRecharge_ = true; // until the player looks there

@@ -38,19 +38,11 @@ void CenterMenuLayer::updateGoldPoolShowNumber()
 
 void CenterMenuLayer::onShopArrived()
 {
-    shopSeconds_ = shop_->getEquipInfoMessage().hidetime;
-    if (player().getVipLevel() <= shopVip && shopSeconds_ == 0)
-        showCtrlById(CenterMenu::Shop, false);
-}
-
-void CenterMenuLayer::onPreFrame()
-{
-    if (player().getVipLevel() > shopVip)
-        return shopTick_.stop();
-    if (--shopSeconds_ != 0)
-        return;
-    showCtrlById(CenterMenu::Shop, false);
-    shopTick_.stop();
+    const auto close = [this] {
+        if (player().getVipLevel() <= shopVip)
+            showCtrlById(CenterMenu::Shop, false);
+    };
+    shopLeft_.startFor(static_cast<unsigned>(shop_->getEquipInfoMessage().hidetime), {}, close);
 }
 
 // --- Random event -----------------------------------------------------------------------------------------
@@ -94,18 +86,10 @@ void CenterMenuLayer::onClickedRandomBtnEvents()
 
 void CenterMenuLayer::showRandomCountDown()
 {
-    eventSeconds_ = static_cast<unsigned>(system_->getLeftSeconds(events_->getAIData().seconds));
-    eventTick_.start(1, { this, &CenterMenuLayer::scheduleRandomCountDown });
-}
-
-void CenterMenuLayer::scheduleRandomCountDown()
-{
-    if (eventSeconds_ == 0) {
-        setRandomButtonVisible(false);
-        return eventTick_.stop();
-    }
-    setLabelString(CenterMenu::ChanceTime, Base::SecondsToMinuteSecond(eventSeconds_));
-    --eventSeconds_;
+    eventLeft_.startTo(
+        events_->getAIData().seconds,
+        [this](unsigned left) { setLabelString(CenterMenu::ChanceTime, Base::SecondsToMinuteSecond(left)); },
+        [this] { setRandomButtonVisible(false); });
 }
 
 // --- Pop-ups that open by themselves ----------------------------------------------------------------------

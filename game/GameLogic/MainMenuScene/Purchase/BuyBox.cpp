@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/UILayer/Screen.h"
 #include "names/Texts.h"
 
@@ -12,17 +13,13 @@ namespace UI {
 
 constexpr unsigned price = 5000, placesAtOnce = 5, mostPurchases = 40;
 constexpr engine::Color fits{ 74, 44, 24 }, tooMany{ 255, 0, 0 };
-constexpr const char* rechargeTab = "3";
 
 namespace {
 
 // Sells places in the bag for cards.
 class BuyBox : public ModelLayerBase {
-    enum Question { GoldShort = 25 };
-
     void onInstall() override
     {
-        onOpenModelLayerAction(Ids::Window, { 0, 0, 0 }, 180);
         showPlaces();
         if (player().getBuyCardBagCount() >= mostPurchases)
             onBagBoxLimit();
@@ -47,30 +44,18 @@ class BuyBox : public ModelLayerBase {
 
     void buy()
     {
-        enableCtrlById(Ids::Buy, false);
-        if (player().getGold() >= price) {
-            cards_->requestBuyCardBag();
+        if (!canPay(price, Texts::GoldShortAsk))
             return;
-        }
-        screens().showFullBagBox({ .content = DB::text(Texts::GoldShortAsk),
-            .msgId = GoldShort,
-            .delegate = this,
-            .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
-            .param1 = "101" });
+        cards_->requestBuyCardBag();
+        lockUntil(Ids::Buy, { DB::CardBagBought });
     }
 
     DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        switch (id) {
-        case Ids::Buy:
-            return buy();
-        case Ids::Cancel:
-        case Ids::Done:
-        case Ids::Close:
-            return onCloseModelLayerAction(Ids::Window);
-        }
+        if (id == Ids::Buy)
+            buy();
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -81,26 +66,13 @@ class BuyBox : public ModelLayerBase {
             showCountUp(*this, Ids::Size, 3, Ids::Rise);
             if (player().getBuyCardBagCount() >= mostPurchases)
                 onBagBoxLimit();
-            enableCtrlById(Ids::Buy, true);
             break;
         case DB::CardBagRefused:
         case DB::CardBagAtLimit:
             onBagBoxLimit();
             break;
-        case DB::AnswerRefused:
-            enableCtrlById(Ids::Buy, true);
-            break;
         }
         return false;
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
-    {
-        if (boxId != GoldShort)
-            return;
-        enableCtrlById(Ids::Buy, true);
-        if (button == BoxContinue)
-            showUI(PageMall, rechargeTab);
     }
 
     DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();

@@ -15,11 +15,7 @@ namespace {
 
 // Opens one more place for equipment.
 class BuyEquipField : public ModelLayerBase {
-    void onInstall() override
-    {
-        onGrowInAction();
-        showSlots();
-    }
+    void onInstall() override { showSlots(); }
 
     void showSlots()
     {
@@ -44,19 +40,14 @@ class BuyEquipField : public ModelLayerBase {
             return screens().showMessageBox({ .content = DB::text(Texts::SlotGoldShort, gold, price - gold),
                 .msgId = 1,
                 .buttons = BoxOk | BoxCancel | BoxClose });
-        enableCtrlById(Ids::Buy, false);
         equips_->requestBuyEquipField();
+        lockUntil(Ids::Buy, { DB::EquipSlotBought });
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        switch (id) {
-        case Ids::Buy:
-            return buy();
-        case Ids::Cancel:
-        case Ids::Done:
-            return destroyMyself();
-        }
+        if (id == Ids::Buy)
+            buy();
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -65,8 +56,6 @@ class BuyEquipField : public ModelLayerBase {
             showSlots();
             showCountUp(*this, Ids::Slots, 1.7f, Ids::Rise);
         }
-        if (msg->id == DB::EquipSlotBought || msg->id == DB::AnswerRefused)
-            enableCtrlById(Ids::Buy, true);
         return false;
     }
 

@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
@@ -18,15 +19,12 @@ namespace UI {
 constexpr unsigned essenceItem = 100, elementItem = 8, essencePrice = 20;
 constexpr int ten = 10;
 constexpr AudioCommonType boughtSound = 64;
-constexpr const char* rechargeTab = "3";
 
 namespace {
 
 // Opens where a material is short: what it costs, and where else it comes from. Missing essence can be paid
 // with gold while equipment is strengthened.
 class BuyItem : public ModelLayerBase {
-    enum Question { GoldShort = 25 };
-
     void onInstall() override { onOpenModelLayerAction(Ids::Window, { 0, 0, 0 }, 100); }
 
     void onUnInstall() override { AudioVarnInstance::shareInstance()->stopCommonMusic(boughtSound); }
@@ -78,14 +76,8 @@ class BuyItem : public ModelLayerBase {
         const DB::BagEquip* equip = chosenEquip();
         if (!equip)
             return;
-        if (player().getGold() < cost().gold()) {
-            notifyMsg(QuickPurchaseClosed, this);
-            return screens().showFullBagBox({ .content = DB::text(Texts::GoldNotEnough),
-                .msgId = GoldShort,
-                .delegate = this,
-                .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
-                .param1 = "101" });
-        }
+        if (!canPay(cost().gold()))
+            return notifyMsg(QuickPurchaseClosed, this);
         constexpr int paysWithGold = 1;
         equips_->RequestEquipStrong(equip->getBaseId(), paysWithGold, option_, equips_->getCardTicoPlace(),
             equips_->getEquipTicoPlace());
@@ -103,6 +95,7 @@ class BuyItem : public ModelLayerBase {
         if (offer == offers.end())
             return screens().showMovingText(DB::text(Texts::BuyItemFailed, DB::text(item_.nameId())));
         mall_->requestFastBuy(offer->id, static_cast<unsigned short>(count));
+        lockUntil({ Ids::BuyOne, Ids::BuyTen }, { DB::FastBuyDone });
     }
 
     // Elite battles drop materials, each level's own ones.
@@ -137,7 +130,6 @@ class BuyItem : public ModelLayerBase {
         case Ids::Warehouse:
             return showUI(PageEquiphouse, "1");
         case Ids::Close:
-            destroyMyself();
             return notifyMsg(QuickPurchaseClosed, this);
         }
     }
@@ -158,12 +150,6 @@ class BuyItem : public ModelLayerBase {
             break;
         }
         return false;
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
-    {
-        if (boxId == GoldShort && button == BoxContinue)
-            showUI(PageMall, rechargeTab);
     }
 
     DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();

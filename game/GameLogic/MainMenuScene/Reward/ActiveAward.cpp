@@ -5,7 +5,7 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Texts.h"
@@ -43,7 +43,6 @@ class DailyActiveValueLayer : public ModelLayerBase {
     // --- Life ---------------------------------------------------------------------------------------------
     void onInstall() override
     {
-        onOpenModelLayerAction(Ids::Window, { 0, 0, 0 }, 210);
         setLabelString(Ids::Hint, DB::text(Texts::ActiveHintTasks));
         setLabelString(Ids::BoxHint, DB::text(Texts::ActiveHintBoxes));
         showDay();
@@ -52,17 +51,17 @@ class DailyActiveValueLayer : public ModelLayerBase {
     void onEnterLayer() override
     {
         ModelLayerBase::onEnterLayer();
-        delayToCallFun(0.5f, { this, &DailyActiveValueLayer::ask });
+        delayToCallFun(0.5f, { this, &DailyActiveValueLayer::askForDay });
     }
 
-    void ask() { daily_->requestDailyActiveValueList(); }
+    void askForDay() { daily_->requestDailyActiveValueList(); }
 
     // The next visit counts from what is shown now.
     void onUnInstall() override { daily_->copyNewToOld(); }
 
     void onExitLayerMyself() override
     {
-        ask();
+        askForDay();
         const UIMapInstance& pages = *UIMapInstance::shareInstance();
         destroyMyself();
         if (pages.getUIByPos(0) == PageActiveAward)
@@ -189,10 +188,9 @@ class DailyActiveValueLayer : public ModelLayerBase {
 
     void takeExp(int row)
     {
-        if (takenRow_ >= 0)
-            return;
         takenRow_ = row;
         daily_->requestDailyActiveValueGetExp(static_cast<unsigned char>(entry(order_[row]).id));
+        lockUntil(Ids::Take, { DB::DailyExpTaken });
     }
 
     // The row is stamped, leaves to the side and comes back as the last one.
@@ -212,8 +210,10 @@ class DailyActiveValueLayer : public ModelLayerBase {
         stamp->setScale(1.7f);
         stamp->run(engine::sequence(
             { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
-        cell->run(engine::sequence({ engine::delay(0.65f), engine::moveBy(0.2f, { -600, 0 }),
-            engine::call(this, &DailyActiveValueLayer::showDay) }));
+        const auto leave = [this, row] {
+            slideRowOut(Ids::Tasks, row, { this, &DailyActiveValueLayer::showDay });
+        };
+        delayToCallFun(0.65f, { this, leave });
     }
 
     void onCellTransBtnClicked(unsigned task)
@@ -244,8 +244,6 @@ class DailyActiveValueLayer : public ModelLayerBase {
     void onButtonClicked(ControlId id, const char*, int row) override
     {
         switch (id) {
-        case Ids::Close:
-            return onCloseModelLayerAction(Ids::Window);
         case Ids::Go:
             return onCellTransBtnClicked(order_[row]);
         case Ids::Take:
@@ -254,9 +252,9 @@ class DailyActiveValueLayer : public ModelLayerBase {
         for (int box = 1; box <= static_cast<int>(std::size(chests)); ++box) {
             if (id == chests[box - 1].open)
                 return screens().showMovingText(DB::text(Texts::ActiveBoxOpened));
-            if (id == chests[box - 1].closed && !BagInstance::shareInstance()->checkPlayerBagIsFull(this)) {
+            if (id == chests[box - 1].closed && hasRoomInBags()) {
                 daily_->requestDailyActiveValueGetBox(static_cast<unsigned char>(box));
-                return;
+                return lockUntil(id, { DB::DailyBoxOpened });
             }
         }
     }
@@ -280,9 +278,6 @@ class DailyActiveValueLayer : public ModelLayerBase {
         case DB::DailyExpTaken:
             onExpTaken();
             break;
-        case DB::AnswerRefused:
-            takenRow_ = -1;
-            break;
         }
         return false;
     }
@@ -292,12 +287,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         DB::handler<DB::ICommonGainHandler>()->addCommonGainData(daily_->getDailyActiveAwardVec());
         AudioVarnInstance::shareInstance()->playCommonMusic(openedSound);
         showLayer("Gain");
-        ask(); // tells which chests are open now
-    }
-
-    void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
-    {
-        BagInstance::answer(boxId, button);
+        askForDay(); // tells which chests are open now
     }
 
     DB::IDailyActiveValueHandler* const daily_ = DB::handler<DB::IDailyActiveValueHandler>();

@@ -8,8 +8,6 @@ namespace {
 
 // Explains a feature, in the words of whoever opens it.
 class CommonIntroduceLayer : public ModelLayerBase {
-    void onInstall() override { onGrowInAction(); }
-
     void onLayerShow(engine::Object*, engine::Object*) override
     {
         const DB::CommonIntroduceData* data = introduction_->getIntroduceData();
@@ -20,12 +18,6 @@ class CommonIntroduceLayer : public ModelLayerBase {
     }
 
     void onLayerHide() override { introduction_->clearDataAndType(); }
-
-    void onButtonClicked(ControlId id, const char*, int) override
-    {
-        if (id == CommonIntroduce::Close)
-            destroyMyself();
-    }
 
     DB::ICommonIntroduceHandler* const introduction_ = DB::handler<DB::ICommonIntroduceHandler>();
 };

@@ -1,12 +1,11 @@
 #include "names/Gain.h"
-#include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/GameLogic/MainMenuScene/Reward/GainList.h"
 #include "game/GameLogic/icons/CardFace.h"
-#include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/PanelMoves.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
@@ -52,7 +51,6 @@ private:
         if (items_.empty())
             return onCommonGainShowFinish();
         const bool showsCard = showItem(items_.front());
-        setLabelStringWithFormat(Gain::Count, "X %d", items_.front().count);
         popIn(*getControllById(Gain::Entry), showsCard ? entryPlace_ : entryPlace_ + raised);
         if (showsCard)
             popIn(*getControllById(Gain::Card), cardPlace_);
@@ -64,25 +62,10 @@ private:
     bool showItem(const DB::Thing& item)
     {
         KsImageControll* icon = getImageById(Gain::Icon);
-        icon->removeChildren();
-        showCtrlById(Gain::Tag, false);
-        bool isGoodHero = false;
-        switch (item.kind) {
-        case DB::ThingKind::Chest:
-            CardIcon::loadChestIcon(ChestDataBase::find(item.id), icon, iconScale);
-            setLabelString(Gain::Name, nameOf(item));
-            break;
-        case DB::ThingKind::Card:
-            isGoodHero = showCard(item, icon);
-            break;
-        case DB::ThingKind::Equip:
-            showEquip(item, icon);
-            break;
-        default:
-            showSpecialItem(item, icon);
-        }
+        showThing(*this, { .icon = Gain::Icon, .name = Gain::Name, .count = Gain::Count, .mark = Gain::Tag },
+            item, iconScale);
         KsControllBase::addBgEff(icon, lightScale, "GuanghuanSprite6", {});
-        return isGoodHero;
+        return item.kind == DB::ThingKind::Card && showCard(item, icon);
     }
 
     bool showCard(const DB::Thing& item, KsImageControll* icon)
@@ -96,34 +79,6 @@ private:
         if (isGood)
             onShowCardinfo(*card);
         return isGood;
-    }
-
-    void showEquip(const DB::Thing& item, KsImageControll* icon)
-    {
-        const DB::BagEquip* owned = DB::handler<DB::IBagEquipHandler>()->getEquipByGuid(item.guid);
-        const DB::BagEquip equip = owned ? *owned : DB::BagEquip(item.id, 0);
-        EquipIcon::loadEquipIcon(equip, icon, 1);
-        setLabelString(Gain::Name, equip.getName());
-        if (equip.isFormula())
-            showTag("Scroll", equip.getLevel());
-    }
-
-    void showSpecialItem(const DB::Thing& item, KsImageControll* icon)
-    {
-        constexpr unsigned cardPieces = 30;
-        const auto row = SpecialItemDataBase::find(item.id);
-        CardIcon::loadSystemSpecialItemIcon(row, icon, iconScale);
-        setLabelString(Gain::Name, DB::text(row.nameId()));
-        const auto sack = ClientSpriteDataBase::find("UpgradeGiftGoldBox").picture();
-        if (item.isGold())
-            CardIcon::changeSystemSpecialItemIcon(icon, sack.path(), sack.index);
-        if (row.category() == cardPieces)
-            showTag("CardScrapTag", row.level());
-    }
-
-    void showTag(const char* key, unsigned quality)
-    {
-        IconParts::setPicture(getImageById(Gain::Tag), IconParts::keyOfQuality(key, quality));
     }
 
     void onShowCardinfo(const DB::CardInfo& card)

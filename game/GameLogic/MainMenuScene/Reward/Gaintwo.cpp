@@ -11,16 +11,9 @@ namespace {
 class CommonArenaGainLayer : public ModelLayerBase {
     void onInstall() override
     {
-        onGrowInAction();
         const DB::PVPResult& result = DB::handler<DB::IArenaHandler>()->getPVPResult();
         setLabelString(Gaintwo::Rank, DB::text(Texts::RankGift, result.rank));
         setLabelStringWithFormat(Gaintwo::Gold, "X %d", result.gold);
-    }
-
-    void onButtonClicked(ControlId id, const char*, int) override
-    {
-        if (id == Gaintwo::Close)
-            destroyMyself();
     }
 };
 

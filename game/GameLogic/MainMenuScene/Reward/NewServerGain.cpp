@@ -1,7 +1,6 @@
 #include "names/NewServerGain.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
-#include "game/GameLogic/icons/CardIcon.h"
-#include "game/GameLogic/icons/EquipIcon.h"
+#include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/PanelMoves.h"
 #include "game/UILayer/Screen.h"
@@ -41,41 +40,9 @@ class CommonNewGainLayer : public ModelLayerBase {
         showCtrlById(Ids::Today, !isToCome);
         showCtrlById(Ids::Later, isToCome);
         setLabelString(Ids::Days, reward.diffDay);
-        setLabelString(Ids::Name, showIcon(reward));
-        setLabelStringWithFormat(Ids::Count, "X %d", reward.count);
+        showThing(*this, { .icon = Ids::Icon, .name = Ids::Name, .count = Ids::Count }, reward, iconScale);
         popIn(*getControllById(Ids::Panel), panelPlace_);
         enableCtrlById(Ids::Next, true);
-    }
-
-    // Returns its name; none when the tables don't know it.
-    std::string showIcon(const DB::RewardShowNext& reward)
-    {
-        KsImageControll* icon = getImageById(Ids::Icon);
-        icon->removeChildren();
-        switch (reward.kind) {
-        case DB::ThingKind::Card: {
-            const DB::CardInfoBase card(reward.id, 1, 1);
-            CardIcon::loadCardIconSGC(card, icon, iconScale);
-            return card.getName();
-        }
-        case DB::ThingKind::Equip: {
-            const DB::BagEquip equip(reward.id, 0);
-            EquipIcon::loadEquipIcon(equip, icon, iconScale);
-            return equip.getName();
-        }
-        case DB::ThingKind::SpecialItem: {
-            const auto row = SpecialItemDataBase::find(reward.id);
-            CardIcon::loadSystemSpecialItemIcon(row, icon, iconScale);
-            return DB::text(row.nameId());
-        }
-        case DB::ThingKind::Chest: {
-            const auto row = ChestDataBase::find(reward.id);
-            CardIcon::loadChestIcon(row, icon, iconScale);
-            return DB::text(row.nameId());
-        }
-        default:
-            return {};
-        }
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

@@ -23,16 +23,10 @@ class BugFeedBackLayer : public ModelLayerBase {
         setLabelString(ProposeAndBug::Limit, DB::text(Texts::TextLimit, longestLetter));
     }
 
-    void onInstall() override { onScaleInAction(); }
-
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        switch (id) {
-        case ProposeAndBug::Send:
-            return send(letter_->text());
-        case ProposeAndBug::Close:
-            return close();
-        }
+        if (id == ProposeAndBug::Send)
+            send(letter_->text());
     }
 
     void send(const std::string& text)
@@ -58,7 +52,7 @@ class BugFeedBackLayer : public ModelLayerBase {
         return false;
     }
 
-    void close()
+    void close() override
     {
         destroyMyself();
         showUI(PageCenterMenu);

@@ -2,7 +2,7 @@
 #include "engine/actions/Action.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/gates/StaminaOffer.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Wobble.h"

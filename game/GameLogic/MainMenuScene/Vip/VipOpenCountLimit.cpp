@@ -7,8 +7,6 @@ namespace {
 
 // Tells that a daily count is used up, in the words of whoever opens it, and leads to the VIP privileges.
 class VipOpenCountLimitLayer : public ModelLayerBase {
-    void onInstall() override { onGrowInAction(); }
-
     void onLayerShow(engine::Object* notice, engine::Object*) override
     {
         if (const std::string& text = engine::textOf(notice); !text.empty())
@@ -17,13 +15,8 @@ class VipOpenCountLimitLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        switch (id) {
-        case VipOpenCountLimit::Close:
-            return destroyMyself();
-        case VipOpenCountLimit::Vip:
-            destroyMyself();
-            return showLayer("Vip");
-        }
+        if (id == VipOpenCountLimit::Vip)
+            showLayer("Vip");
     }
 };
 

@@ -1,0 +1,73 @@
+#include "game/GameLogic/gates/Gates.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/gates/BagInstance.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/base/Screens.h"
+#include "names/VarnUI.h"
+
+namespace UI {
+
+constexpr unsigned rechargeBox = 25;
+constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
+constexpr const char* rechargeTab = "3";
+
+bool canPay(unsigned gold, unsigned question)
+{
+    if (hasGold(gold))
+        return true;
+    screens().showFullBagBox({ .content = DB::text(question),
+        .msgId = rechargeBox,
+        .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
+        .param1 = rechargeButtons,
+        .answered = [](unsigned button) {
+            if (button == BoxContinue)
+                screens().showGotoMallChongZhiUI(PageMall, rechargeTab);
+        } });
+    return false;
+}
+
+bool hasRoomInBags()
+{
+    return !BagInstance::shareInstance()->checkPlayerBagIsFull(true);
+}
+
+bool hasRoomForCards()
+{
+    return !BagInstance::shareInstance()->checkCardBagIsFull(true);
+}
+
+bool hasStamina(unsigned cost)
+{
+    unsigned stamina = 0, limit = 0;
+    DB::handler<DB::IPlayerInfoHandler>()->getPlayerStrengthInfo(stamina, limit);
+    if (stamina >= cost)
+        return true;
+    onBuyStrengthBtnClicked();
+    return false;
+}
+
+bool hasLevel(unsigned level, unsigned text)
+{
+    if (DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel() >= level)
+        return true;
+    screens().showMovingText(DB::text(text, level));
+    return false;
+}
+
+void onBuyStrengthBtnClicked()
+{
+    auto* player = DB::handler<DB::IPlayerInfoHandler>();
+    unsigned stamina = 0, limit = 0;
+    player->getPlayerStrengthInfo(stamina, limit);
+    if (stamina >= limit)
+        return screens().showMovingText(DB::text(Texts::StaminaFull));
+    if (player->GetPlayerInfo()->getGold() < player->getStrengthLeftNeedCoinNum())
+        return screens().showMovingText(DB::text(Texts::StaminaNoGold));
+    if (player->getStrengthLeftNum() > 0)
+        return screens().showbuyStrengLayer();
+    screens().showStaticLayer("VipOpenCountLimit", DB::text(Texts::VipStaminaHint));
+}
+
+} // namespace UI

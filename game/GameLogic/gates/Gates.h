@@ -1,0 +1,22 @@
+#pragma once
+
+#include "names/Texts.h"
+
+namespace UI {
+
+// What stands between a player and what he wants. Each tells him what is missing and leads to where he gets
+// it; the screen only stops:
+//
+//     if (!canPay(price) || !hasRoomInBags() || !hasStamina(cost))
+//         return;
+bool canPay(unsigned gold, unsigned question = Texts::GoldNotEnough);
+bool hasRoomInBags(); // for cards and equipment
+bool hasRoomForCards();
+bool hasStamina(unsigned cost);
+// The text says which level it takes.
+bool hasLevel(unsigned level, unsigned text);
+
+// Offers stamina, or says why there is none.
+void onBuyStrengthBtnClicked();
+
+} // namespace UI

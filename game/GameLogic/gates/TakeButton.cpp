@@ -1,0 +1,15 @@
+#include "game/GameLogic/gates/TakeButton.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+void showTakeButton(const ControlAccess& place, ControlId button, PrizeState state, ControlId cover)
+{
+    place.setLabelString(button, DB::text(state == PrizeState::Taken ? Texts::Received : Texts::Receive));
+    place.enableCtrlById(button, state == PrizeState::Ready);
+    place.showCtrlById(cover, state != PrizeState::Ready);
+}
+
+} // namespace UI
