@@ -50,7 +50,8 @@
 //     hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h a price in white or red         showPrice:
 //     GameLogic/gates/Price.h a button for a prize            showTakeButton: GameLogic/gates/TakeButton.h
 //     time that runs out              Countdown: GameLogic/motion/Countdown.h
-//     icons                           GameLogic/icons
+//     a prize, a good, another player showThing, showPerson, lookAt: GameLogic/icons/ThingIcon.h, PersonRow.h
+//     other icons                     GameLogic/icons
 //     something that moves            GameLogic/motion
 
 #include "engine/actions/Action.h"
