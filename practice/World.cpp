@@ -53,8 +53,10 @@ Json::Value filled(const Json::Value& pattern, const Json::Value& ids, const Jso
 }
 
 // Each has what all have, but for his own fields.
-Json::Value personOf(const Json::Value& cast, const Json::Value& own, const Json::Value& ids)
+Json::Value personOf(
+    const Json::Value& cast, Json::Value own, Json::ArrayIndex number, const Json::Value& ids)
 {
+    own["hero"] = ids["faces"][number % ids["faces"].size()];
     Words words;
     words.add("ids", ids);
     words.add("him", own);
@@ -66,7 +68,7 @@ Json::Value readPeople(const std::string& file, const Json::Value& ids)
     const Json::Value cast = readJson(file);
     Json::Value people(Json::arrayValue);
     for (const Json::Value& person : cast["people"])
-        people.append(personOf(cast, person, ids));
+        people.append(personOf(cast, person, people.size(), ids));
     return people;
 }
 
@@ -84,9 +86,7 @@ Json::Value readCrowd(const std::string& file, const Json::Value& ids)
         own["rank"] = 100 + number;
         own["sex"] = 1 + number % 2;
         own["general"] = 1 + number % highestGeneral;
-        for (const char* card : { "id", "cardId", "mainCardId" })
-            own[card] = ids["heroes"][number % ids["heroes"].size()];
-        crowd.append(personOf(cast, own, ids));
+        crowd.append(personOf(cast, own, number, ids));
     }
     return crowd;
 }

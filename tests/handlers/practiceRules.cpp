@@ -209,6 +209,7 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
     const std::map<std::string, std::vector<const char*>> homes = {
         { "card", { "CardBaseData", "MonsterCardBaseData2" } },
         { "heroes", { "CardBaseData" } },
+        { "faces", { "CardBaseData" } },
         { "rivals", { "CardBaseData" } },
         { "monsters", { "MonsterCardBaseData1" } },
         { "equip", { "EquipData" } },

@@ -3,8 +3,11 @@
 //   gallery pictures FOLDER LAYER [WIDTH HEIGHT]   of one, as a window of that size shows it
 //   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
-// What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND], or LAYER push
-// ROUTE for one that shows what the server has sent.
+// What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND]. What happened
+// before it opens stands there, too, in as many lines as it takes:
+//   LAYER push ROUTE        the server sends something
+//   LAYER set PATH VALUE    the player is in another state
+//   LAYER ask ROUTE [DATA]  the game asks for something
 
 #include "engine/base/Files.h"
 #include "engine/draw/Window.h"
@@ -16,6 +19,7 @@
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/app/GameHandler.h"
 #include "game/base/ScreenPlace.h"
+#include "practice/JsonText.h"
 #include "tests/standins/PracticeNetwork.h"
 #include "tools/gallery/overlays.h"
 
@@ -47,6 +51,32 @@ UI::BaseScene& scene()
     return *SceneManager::getInstance()->currentScene();
 }
 
+bool isEvent(const std::string& word)
+{
+    return word == "push" || word == "set" || word == "ask";
+}
+
+void prepare(const std::string& layer, PracticeNetwork& network)
+{
+    std::ifstream file(ARGUMENTS);
+    for (std::string line; std::getline(file, line);) {
+        std::istringstream words(line);
+        std::string name, event, subject, value;
+        words >> name >> event >> subject >> std::ws;
+        std::getline(words, value);
+        if (name != layer || !isEvent(event))
+            continue;
+        const Json::Value data = practice::parseJson('[' + value + ']').value_or(Json::arrayValue)[0];
+        if (event == "push")
+            network.push(subject);
+        else if (event == "set")
+            network.set(subject, data);
+        else
+            network.sendGameMsg(subject.c_str(), data, false, {});
+        network.deliver();
+    }
+}
+
 std::pair<Base::Argument, Base::Argument> argumentsOf(const std::string& layer)
 {
     std::ifstream file(ARGUMENTS);
@@ -54,7 +84,7 @@ std::pair<Base::Argument, Base::Argument> argumentsOf(const std::string& layer)
         std::istringstream words(line);
         std::string name, first, second;
         words >> name >> first >> second;
-        if (name == layer)
+        if (name == layer && !isEvent(first))
             return { first, second.empty() ? Base::Argument() : Base::Argument(second) };
     }
     return {};
@@ -82,14 +112,11 @@ void chooseCards()
 // A page comes with its bars, a pop-up alone.
 void open(const std::string& layer, PracticeNetwork& network)
 {
-    auto [first, second] = argumentsOf(layer);
+    const auto [first, second] = argumentsOf(layer);
     for (const std::string& shown : scene().getLayerShowed())
         UI::LayerBase::destroyLayer(shown);
     pass(2);
-    if (engine::textOf(first.get()) == "push") {
-        network.push(engine::textOf(second.get()));
-        first = second = {};
-    }
+    prepare(layer, network);
     if (const int page = UI::UIMapInstance::shareInstance()->getPageOf(layer))
         return UI::LayerBase::showUI(page, first, second);
     UI::LayerBase::showLayer(layer, first, second);
