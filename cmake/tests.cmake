@@ -11,15 +11,34 @@ function(add_test_program name)
   target_link_libraries(${name}_tests PRIVATE ${ARGN} GTest::gtest GTest::gmock)
   set_source_files_properties(tests/${name}/main.cpp PROPERTIES COMPILE_DEFINITIONS GAME_DATA="${GAME_DATA}/")
   add_dependencies(${name}_tests game_data)
-  add_test(NAME ${name} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
-  set_tests_properties(${name} PROPERTIES TIMEOUT 600 ENVIRONMENT
-    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;XDG_DATA_HOME=${CMAKE_BINARY_DIR}/home/${name};LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0")
+  if(NOT ${name}_parts)
+    add_test_run(${name} ${name})
+    return()
+  endif()
+  foreach(part RANGE 1 ${${name}_parts})
+    math(EXPR index "${part} - 1")
+    add_test_run(${name}_${part} ${name} GTEST_TOTAL_SHARDS=${${name}_parts} GTEST_SHARD_INDEX=${index})
+  endforeach()
+endfunction()
+
+# A run of a program, with a home of its own; more of the environment may follow.
+function(add_test_run run name)
+  add_test(NAME ${run} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+  set_tests_properties(${run} PROPERTIES TIMEOUT 600 ENVIRONMENT
+    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;XDG_DATA_HOME=${CMAKE_BINARY_DIR}/home/${run};LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
 endfunction()
 
 add_test_program(engine engine)
 add_test_program(core game practicing)
 add_test_program(handlers game practicing)
+set(screens_parts 6) # they take the longest
 add_test_program(screens game practicing)
 add_dependencies(handlers_tests practice)
 add_dependencies(screens_tests practice)
 add_test_program(pack packing)
+
+# What uses two threads, for the thread sanitizer.
+add_executable(threads_tests EXCLUDE_FROM_ALL
+  tests/core/main.cpp tests/core/bus.cpp tests/core/network.cpp tests/core/rings.cpp tests/core/sockets.cpp)
+target_link_libraries(threads_tests PRIVATE model $<TARGET_OBJECTS:model> practicing GTest::gtest GTest::gmock)
+add_dependencies(threads_tests game_data)

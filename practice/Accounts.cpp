@@ -8,8 +8,6 @@
 
 namespace practice {
 
-namespace {
-
 std::string hashOf(const std::string& password)
 {
     std::array<char, crypto_pwhash_STRBYTES> hash;
@@ -19,6 +17,8 @@ std::string hashOf(const std::string& password)
         throw std::runtime_error("no memory to hash a password");
     return hash.data();
 }
+
+namespace {
 
 std::string randomToken()
 {
@@ -38,10 +38,10 @@ Accounts::Accounts(Shelf shelf)
         throw std::runtime_error("no source of random numbers");
 }
 
-void Accounts::add(const std::string& name, const std::string& password)
+void Accounts::add(const std::string& name, const std::string& passwordHash)
 {
     Json::Value account;
-    account["password"] = password.empty() ? std::string() : hashOf(password);
+    account["password"] = passwordHash;
     account["pubId"] = accounts_.size() + 1;
     account["userId"] = 0;
     accounts_[name] = account;
