@@ -10,8 +10,9 @@
 //             UILayerBase::onInit();
 //             setList(MailMenu::Letters,
 //                 { .count = [this] { return mails_->count(); },
-//                     .fill = [this](KsTableViewCell& cell, int letter) { showLetter(cell,
-//                     mails_->at(letter)); }, .page = MailMenu::Page, .empty = MailMenu::NoLetters });
+//                     .fill = [this](KsTableViewCell& cell, int letter) { showLetter(cell, letter); },
+//                     .page = MailMenu::Page,
+//                     .empty = MailMenu::NoLetters });
 //         }
 //         void onButtonClicked(ControlId id, const char*, int letter) override
 //         {
@@ -42,17 +43,18 @@
 //
 // What screens have in common stands ready. Look here before you write it yourself:
 //
-//     a page, a pop-up, a bar         UILayerBase, ModelLayerBase, ShadowLayerBase
-//     how a pop-up opens and closes   words in its layout: see ModelLayerBase.h. The simplest needs no code
-//     for it a list, with columns or tabs    setList, reloadLists, slideRowOut: ListContent.h. Pages with
-//     dots, too a button that waits             lockUntil, right after the request a question ask; boxes with
-//     more answers: UI::Question in game/base/Screens.h gold, room, stamina, level      canPay,
-//     hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h a price in white or red         showPrice:
-//     GameLogic/gates/Price.h a button for a prize            showTakeButton: GameLogic/gates/TakeButton.h
-//     time that runs out              Countdown: GameLogic/motion/Countdown.h
-//     a prize, a good, another player showThing, showPerson, lookAt: GameLogic/icons/ThingIcon.h, PersonRow.h
-//     other icons                     GameLogic/icons
-//     something that moves            GameLogic/motion
+//     a page, a pop-up, a bar            UILayerBase, ModelLayerBase, ShadowLayerBase
+//     how a pop-up opens and closes      words in its layout: see ModelLayerBase.h. The simplest needs no code
+//     a list, with columns, tabs or dots setList, reloadLists, slideRowOut: ListContent.h
+//     a button that waits                lockUntil, right after the request
+//     a question                         ask; boxes with more answers: UI::Question in game/base/Screens.h
+//     gold, room, stamina, level         canPay, hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h
+//     a price in white or red            showPrice: GameLogic/gates/Price.h
+//     a button for a prize               showTakeButton: GameLogic/gates/TakeButton.h
+//     time that runs out                 Countdown: GameLogic/motion/Countdown.h
+//     a prize, a good, another player    showThing, showPerson, lookAt: GameLogic/icons/{ThingIcon,PersonRow}.h
+//     other icons                        GameLogic/icons
+//     something that moves               GameLogic/motion
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
