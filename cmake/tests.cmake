@@ -34,7 +34,6 @@ add_test_program(handlers game practicing)
 set(screens_parts 6) # they take the longest
 add_test_program(screens game practicing)
 add_dependencies(handlers_tests practice)
-add_dependencies(screens_tests practice)
 add_test_program(pack packing)
 
 # What uses two threads, for the thread sanitizer.

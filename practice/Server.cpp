@@ -4,6 +4,7 @@
 
 #include <iostream>
 #include <sstream>
+#include <thread>
 
 namespace practice {
 
@@ -19,11 +20,33 @@ Json::Value valueOf(const std::string& text)
 } // namespace
 
 Server::Server(const Folders& folders, unsigned short port)
-    : lines_(port)
-    , game_(folders, lines_.port())
+    : lines_(std::in_place, port)
+    , port_(lines_->port())
+    , game_(folders, port_)
 {
-    lines_.onLine = [this](int client, const std::string& line) { onLine(client, line); };
-    lines_.onGone = [this](int client) { sessions_.erase(client); };
+    open();
+}
+
+void Server::open()
+{
+    if (!lines_)
+        lines_.emplace(port_);
+    lines_->onLine = [this](int client, const std::string& line) { onLine(client, line); };
+    lines_->onGone = [this](int client) { sessions_.erase(client); };
+}
+
+void Server::close()
+{
+    lines_.reset();
+    sessions_.clear();
+}
+
+void Server::serve(int milliseconds)
+{
+    if (lines_)
+        lines_->serve(milliseconds);
+    else
+        std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
 }
 
 void Server::onLine(int client, const std::string& line)
@@ -39,6 +62,8 @@ void Server::onLine(int client, const std::string& line)
     send(client, game_.answer(session, route, (*request)["data"]));
     if (session.player != before)
         leaveElsewhere(client);
+    if (onRequest)
+        onRequest(route);
 }
 
 void Server::send(int client, const std::vector<Message>& messages)
@@ -51,7 +76,7 @@ void Server::send(int client, const std::vector<Message>& messages)
         line["data"] = message.data;
         lines += writeJson(line) + '\n';
     }
-    lines_.send(client, lines); // at once: the system delays what follows
+    lines_->send(client, lines); // at once: the system delays what follows
 }
 
 // A player is in the game once.
@@ -79,6 +104,10 @@ try {
     else if (verb == "set" && !value.empty())
         for (auto& [client, session] : sessions_)
             send(client, game_.set(session, name, valueOf(value)));
+    else if (verb == "close")
+        close();
+    else if (verb == "open")
+        open();
     else
         std::cerr << "unknown command: " << command << '\n';
 } catch (const Json::Exception& error) { // a path through something that has no parts

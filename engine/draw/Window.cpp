@@ -14,7 +14,6 @@ namespace engine {
 static Window* theWindow = nullptr;
 
 Window::Window(const std::string& title, int width, int height)
-    : design_{ static_cast<float>(width), static_cast<float>(height) }
 {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -30,6 +29,7 @@ Window::Window(const std::string& title, int width, int height)
         std::exit(EXIT_FAILURE);
     }
     theWindow = this;
+    setDesignSize({ static_cast<float>(width), static_cast<float>(height) });
     painter_ = std::make_unique<Painter>();
     beginFrame();
 }
@@ -61,38 +61,50 @@ void Window::fitScreen()
     SDL_GetWindowBordersSize(window_, &titleBar, nullptr, nullptr, nullptr);
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &screen) != 0)
         return;
-    const float across = static_cast<float>(screen.w) / design_.width;
-    const float up = static_cast<float>(screen.h - titleBar) / design_.height;
+    const float across = static_cast<float>(screen.w) / kept_.width;
+    const float up = static_cast<float>(screen.h - titleBar) / kept_.height;
     const float scale = std::min({ 1.0f, across, up });
-    setFrameSize(static_cast<int>(design_.width * scale), static_cast<int>(design_.height * scale));
+    setFrameSize(static_cast<int>(kept_.width * scale), static_cast<int>(kept_.height * scale));
     SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
-// Pixels for each point.
-static float scaleOf(Size frame, Size design)
+void Window::setDesignSize(Size design)
 {
-    return std::max(frame.width / design.width, frame.height / design.height);
+    const Size frame = frameSize();
+    const float scale = std::max(frame.width / design.width, frame.height / design.height);
+    design_ = design;
+    kept_ = { frame.width / scale, frame.height / scale };
+}
+
+float Window::pixelsForPoint() const
+{
+    const Size frame = frameSize();
+    return std::min(frame.width / kept_.width, frame.height / kept_.height);
+}
+
+Rect Window::middle(Size part) const
+{
+    return { { (design_.width - part.width) / 2, (design_.height - part.height) / 2 }, part };
 }
 
 Rect Window::visiblePart() const
 {
     const Size frame = frameSize();
-    const float scale = scaleOf(frame, design_);
-    const Size part{ frame.width / scale, frame.height / scale };
-    return { (design_.width - part.width) / 2, (design_.height - part.height) / 2, part.width, part.height };
+    const float scale = pixelsForPoint();
+    return middle({ frame.width / scale, frame.height / scale });
 }
 
 Point Window::pointOf(Point pixel) const
 {
     const Rect part = visiblePart();
-    const float scale = scaleOf(frameSize(), design_);
+    const float scale = pixelsForPoint();
     return { part.x + pixel.x / scale, part.top() - pixel.y / scale };
 }
 
 Point Window::pixelOf(Point point) const
 {
     const Rect part = visiblePart();
-    const float scale = scaleOf(frameSize(), design_);
+    const float scale = pixelsForPoint();
     return { (point.x - part.x) * scale, (part.top() - point.y) * scale };
 }
 
@@ -100,7 +112,7 @@ Target Window::target() const
 {
     const Size frame = frameSize();
     const Rect part = visiblePart();
-    const float scale = scaleOf(frame, design_);
+    const float scale = pixelsForPoint();
     return { 0, static_cast<int>(frame.width), static_cast<int>(frame.height), { scale, scale },
         { -part.x * scale, -part.y * scale } };
 }
@@ -110,6 +122,8 @@ Painter& Window::beginFrame()
     painter_->begin(target());
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
+    painter_->setTransform({});
+    painter_->pushClip(middle(kept_)); // what waits beside the design stays unseen
     return *painter_;
 }
 

@@ -10,8 +10,9 @@ namespace engine {
 class Painter;
 struct Target;
 
-// The window, and how its pixels map to the points of the design. One scale for both axes, the larger of the
-// two ratios; what stands over is cut evenly on both sides.
+// The window, and how its pixels map to the points of the design, with one scale for both axes. The design
+// fills the window that it is set for, and what stands over is cut evenly on both sides. When the player
+// gives the window another shape, it still shows all of that, in its middle.
 class Window {
 public:
     Window(const std::string& title, int width, int height);
@@ -23,8 +24,8 @@ public:
     // Makes it smaller until all of the design is on the screen.
     void fitScreen();
     Size designSize() const { return design_; }
-    void setDesignSize(Size design) { design_ = design; }
-    // The part of the design area that the window shows.
+    void setDesignSize(Size design);
+    // What the window shows, in points of the design; it can reach beyond it.
     Rect visiblePart() const;
 
     // Between pixels from the top left and points from the bottom left.
@@ -42,9 +43,13 @@ public:
     Pixels read() const;
 
 private:
+    float pixelsForPoint() const;
+    Rect middle(Size part) const; // of the design
+
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
     Size design_;
+    Size kept_; // what is shown of it in every window
     std::unique_ptr<Painter> painter_;
 };
 

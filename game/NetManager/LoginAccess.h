@@ -1,5 +1,7 @@
 #pragma once
 
+#include <json/value.h>
+
 #include <optional>
 #include <string>
 
@@ -20,8 +22,10 @@ public:
     virtual std::optional<ServerAddress> gameServerAddress() = 0;
     virtual unsigned getUserId() = 0;
     virtual std::string getToken() = 0;
-    // The player's own id (the player record's getUserGuid); nothing without a player.
+    // The player's own id (the player record's getUserGuid); nothing before the role is in the game.
     virtual std::optional<unsigned> playerId() = 0;
+    // The data of "varn.validateLogin" while the player is on the way into the game, else nothing.
+    virtual std::optional<Json::Value> loginProof() = 0;
 };
 
 } // namespace NET

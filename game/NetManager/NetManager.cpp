@@ -19,6 +19,7 @@ using namespace std::chrono_literals;
 static const std::map<unsigned, const char*> heartBeatRoutes = { { LoginConnection, "sys.loginHeartBeat" },
     { GameConnection, "sys.gameHeartBeat" } };
 static constexpr const char* reconnectionRoute = "varn.Reconnection";
+static constexpr const char* validateRoute = "varn.validateLogin";
 static constexpr const char* enterRoute = "varn.enter";
 static constexpr const char* countRoute = "common.count"; // comes so often that it is not logged
 
@@ -45,10 +46,9 @@ static LoginAccess* login()
     return DB::handler<LoginAccess>("login");
 }
 
-static bool isLogged(const std::string& route)
+static bool isHeartBeat(const std::string& route)
 {
-    return route != countRoute
-        && std::ranges::none_of(heartBeatRoutes, [&](const auto& each) { return route == each.second; });
+    return std::ranges::any_of(heartBeatRoutes, [&](const auto& each) { return route == each.second; });
 }
 
 NetManager::~NetManager()
@@ -97,14 +97,16 @@ bool NetManager::sendLoginMsg(
     return route && sendNetMsg(LoginConnection, route, requestText(route, data), showSpinner, config);
 }
 
-static void logRequest(const char* route, const std::string& text)
+static bool isLogged(const std::string& route)
 {
-    if (!isLogged(route))
-        return;
+    return route != countRoute && !isHeartBeat(route);
+}
+
+static Json::Value parsed(const std::string& text)
+{
     Json::Value message;
     Json::Reader().parse(text, message);
-    log(LogLevel::Information, "Send NetMsg: method = %s \n data = %s", route,
-        styledForLog(message["data"]).c_str());
+    return message;
 }
 
 // One line: its own line feeds become blanks.
@@ -117,24 +119,53 @@ static std::string flattened(std::string text)
 bool NetManager::sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
     const UI::LoadingConfig& config)
 {
-    const net::ConnectState state = sockets_.getConnectState(connection);
-    if (state != net::ConnectState::Connected) {
-        cacheNetMessage(connection, { route, text, showSpinner, config });
-        if (state == net::ConnectState::Down)
-            reConnect(connection);
+    const CacheNetMsgInfo request{ route, text, showSpinner, config };
+    if (isAccepted(connection)) {
+        const bool sent = transmit(connection, request);
+        if (sent || isConnected(connection))
+            return sent;
+    }
+    cacheNetMessage(connection, request);
+    if (sockets_.getConnectState(connection) == net::ConnectState::Down)
+        reConnect(connection);
+    return false;
+}
+
+bool NetManager::transmit(unsigned connection, const CacheNetMsgInfo& request)
+{
+    const auto& [route, text, showSpinner, config] = request;
+    const std::string line = flattened(text);
+    if (!sockets_.SendMessage(connection, line)) {
+        log(LogLevel::Error, "cannot send %s: %zu bytes", route.c_str(), line.size());
         return false;
     }
-    logRequest(route, text);
+    if (isLogged(route))
+        log(LogLevel::Information, "Send NetMsg: method = %s \n data = %s", route.c_str(),
+            styledForLog(parsed(text)["data"]).c_str());
     if (showSpinner)
-        UI::screens().spinner().waitingToReturn(connection, route, text.c_str(), config);
-    return sockets_.SendMessage(connection, flattened(text));
+        UI::screens().spinner().waitingToReturn(connection, route.c_str(), text.c_str(), config);
+    return true;
 }
 
 void NetManager::cacheNetMessage(unsigned connection, CacheNetMsgInfo info)
 {
+    if (isHeartBeat(info.route) || info.route == reconnectionRoute)
+        return; // they speak of the connection that they were written for
     auto& waiting = cache_[connection];
     std::erase_if(waiting, [&](const CacheNetMsgInfo& each) { return each.route == info.route; });
     waiting.push_back(std::move(info));
+}
+
+// What a broken connection has not sent goes out before what was asked since.
+void NetManager::keepUnsent(unsigned connection)
+{
+    const auto since = std::exchange(cache_[connection], {});
+    for (std::string& text : sockets_.takeUnsent(connection)) {
+        text.pop_back(); // the line feed
+        cacheNetMessage(connection, { parsed(text)["method"].asString(), text, false, {} });
+    }
+    for (const CacheNetMsgInfo& info : since)
+        cacheNetMessage(connection, info);
 }
 
 void NetManager::sendCacheNetMessage(unsigned connection)
@@ -164,6 +195,7 @@ bool NetManager::isConnected(unsigned connection)
 void NetManager::connectLoginServer(bool reconnect, unsigned short serverIndex)
 {
     log(LogLevel::Information, "NetManager::connectLoginServer()");
+    dropGameConnection(); // whoever logs in enters the game anew
     // A reconnection goes to the server that answered last, which need not be the first.
     if (reconnect)
         reConnect(LoginConnection);
@@ -190,6 +222,7 @@ bool NetManager::connectServer(unsigned connection)
     const ServerAddress server = getServerAddressInfo(connection);
     log(LogLevel::Information, "NetManager::connectServer()  connIndex=%u, ip=%s, port=%d", connection,
         server.ip.c_str(), server.port);
+    accepted_.erase(connection);
     const bool started = sockets_.addConnect(connection, server.ip, server.port, connectRetry);
     if (started)
         UI::screens().spinner().waitingToReturn(connection, {});
@@ -210,6 +243,7 @@ void NetManager::reConnect(unsigned connection)
         player["serverId"] = 0;
         sendLoginMsg("varn.logout", player, false);
     }
+    keepUnsent(connection);
     removeConnect(connection);
     sockets_.reConnect(connection, server.ip, server.port, reconnectDelay);
     UI::screens().spinner().waitingToReturn(connection, {});
@@ -219,6 +253,7 @@ void NetManager::removeConnect(unsigned connection)
 {
     UI::screens().spinner().clearListenNetMessage(connection);
     UI::screens().spinner().removeConnectionListen(connection);
+    accepted_.erase(connection);
     sockets_.removeConnect(connection);
 }
 
@@ -234,12 +269,18 @@ void NetManager::removeGameServerConnect()
     removeConnect(GameConnection);
 }
 
-// Back to the login. What still waited for the connection must not go out for whoever logs in next.
-void NetManager::leaveGame()
+// What still waited for the connection must not go out for whoever logs in next.
+void NetManager::dropGameConnection()
 {
     heartBeats_.erase(GameConnection);
     removeConnect(GameConnection);
     cache_.erase(GameConnection);
+}
+
+// Back to the login.
+void NetManager::leaveGame()
+{
+    dropGameConnection();
     UI::screens().showStaticUI(firstPage);
     notifyMsg(GameLeft);
 }
@@ -305,6 +346,8 @@ void NetManager::dispatchNetMsg(const std::string& route, unsigned code, Json::V
     Base::thirdSDK_onReceiveNetMsg(route, code, &data);
     if (route == enterRoute && code == 0)
         procedure_ = GameProcedure::InGame;
+    if (route == validateRoute && code == 0)
+        onReconnectVerifySuccess(GameConnection);
 }
 
 bool NetManager::takeHeartBeat(const std::string& route)
@@ -328,25 +371,31 @@ bool NetManager::takeReconnection(const Json::Value& data)
 
 // Reconnections.
 
-bool NetManager::verifyReconnect(unsigned connection)
+void NetManager::verifyReconnect(unsigned connection)
 {
-    if (connection == LoginConnection) {
-        onReconnectVerifySuccess(connection);
-        return true;
-    }
+    if (connection == LoginConnection)
+        return onReconnectVerifySuccess(connection);
     LoginAccess* const access = login();
-    const std::optional<unsigned> player = access ? access->playerId() : std::nullopt;
-    if (!player)
-        return false;
-    Json::Value proof;
-    proof["userId"] = *player;
-    proof["token"] = access->getToken();
-    sendGameMsg(reconnectionRoute, proof);
-    return true;
+    if (!access)
+        return;
+    const auto verify = [this](const char* route, const Json::Value& proof) {
+        std::erase_if(cache_[GameConnection], [&](const auto& each) { return each.route == route; });
+        transmit(GameConnection, { route, requestText(route, proof), false, {} });
+    };
+    if (const auto player = access->playerId()) {
+        Json::Value proof;
+        proof["userId"] = *player;
+        proof["token"] = access->getToken();
+        verify(reconnectionRoute, proof);
+    } else if (const auto proof = access->loginProof())
+        verify(validateRoute, *proof);
 }
 
 void NetManager::onReconnectVerifySuccess(unsigned connection)
 {
+    if (!isConnected(connection))
+        return;
+    accepted_.insert(connection);
     if (connection == GameConnection)
         heartBeats_.try_emplace(connection);
     sendCacheNetMessage(connection);
@@ -421,8 +470,7 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
     switch (msg->id) {
     case ConnectionUp:
         spinner.onConnectSuccess(connection);
-        if (isConnected(connection))
-            onReconnectVerifySuccess(connection);
+        onReconnectVerifySuccess(connection);
         break;
     case ConnectionUpAgain:
         spinner.onConnectSuccess(connection);
@@ -448,6 +496,8 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
         spinner.onConnectBroken(connection);
         if (connection == GameConnection)
             reConnect(connection);
+        else
+            keepUnsent(connection);
         break;
     case ConnectingNotStarted:
         spinner.onConnectFail(connection);

@@ -30,7 +30,8 @@ struct NetHeartBeatInfo {
 
 // The main thread's side of the network. A request is one line of JSON, {"method": route, "data": value}; an
 // answer also has the result code "error". The manager keeps the game connection alive with heartbeats and
-// restores it when it breaks.
+// restores it when it breaks. A restored one has to show first who plays; until the server has accepted that,
+// all other requests wait, together with those that the broken connection did not send any more.
 class NetManager : public Base::Singleton<NetManager>,
                    public Network,
                    public IMessageProtocolDelegate,
@@ -73,20 +74,24 @@ private:
 
     ServerAddress getServerAddressInfo(unsigned connection) const;
     bool isConnected(unsigned connection);
+    bool isAccepted(unsigned connection) { return accepted_.contains(connection) && isConnected(connection); }
     bool connectServer(unsigned connection);
     void reConnect(unsigned connection);
     void removeConnect(unsigned connection);
 
+    bool transmit(unsigned connection, const CacheNetMsgInfo& request);
     void cacheNetMessage(unsigned connection, CacheNetMsgInfo info);
+    void keepUnsent(unsigned connection);
     void sendCacheNetMessage(unsigned connection);
 
     void dispatchNetMsg(const std::string& route, unsigned code, Json::Value& data);
     bool takeHeartBeat(const std::string& route);
     bool takeReconnection(const Json::Value& data);
 
-    bool verifyReconnect(unsigned connection);
+    void verifyReconnect(unsigned connection);
     void onReconnectVerifySuccess(unsigned connection);
     void onReconnectVerifyFailed(const std::string& info);
+    void dropGameConnection();
     void leaveGame();
 
     void updateHeartBeatTime(float seconds);
@@ -97,6 +102,7 @@ private:
     net::SocketManager sockets_;
     const std::unique_ptr<Json::CharReader> reader_{ Json::CharReaderBuilder().newCharReader() };
     std::map<unsigned, std::vector<CacheNetMsgInfo>> cache_; // one for each route, the newest last
+    std::set<unsigned> accepted_; // connections whose server knows who speaks
     std::map<unsigned, NetHeartBeatInfo> heartBeats_;
     std::set<unsigned> openBoxes_; // the questions that the player has not answered
     GameProcedure procedure_ = GameProcedure::None;

@@ -39,6 +39,8 @@ const IConfigTable* ConfigTableMgr::LoadTable(int id)
     if (!info)
         return nullptr;
     auto& table = tables_[static_cast<std::size_t>(id)];
+    if (table)
+        replaced_.push_back(std::move(table));
     table = info->hasTextKey ? loaded<StrKeyConfigTable>(*info) : loaded<ConfigTable>(*info);
     return table.get();
 }

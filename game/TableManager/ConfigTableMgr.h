@@ -27,7 +27,7 @@ public:
     static ConfigTableMgr* GetInstance();
     ConfigTableMgr();
 
-    // Reads the file again. Rows of the old table are gone.
+    // Reads the file again. Rows of the old table keep their values.
     const IConfigTable* LoadTable(int id) override;
     void LoadAllTable() override;
     // Null for a table that cannot be loaded; the next call tries again.
@@ -46,4 +46,5 @@ private:
     bool hasPlace(int id) const { return id >= 0 && static_cast<std::size_t>(id) < tables_.size(); }
 
     std::vector<std::unique_ptr<IConfigTable>> tables_; // by their numbers; null until they are loaded
+    std::vector<std::unique_ptr<IConfigTable>> replaced_; // somebody may hold their rows
 };

@@ -7,7 +7,7 @@
 namespace Base {
 
 // An argument of a bus message, a screen or a box: any object, or a text or a number, which becomes a text
-// object. The receiver reads it with engine::textOf and engine::intOf.
+// object. Null stays null. The receiver reads it with engine::textOf and engine::intOf.
 class Argument : public engine::RefPtr<engine::Object> {
 public:
     Argument() = default;
@@ -23,7 +23,7 @@ public:
     {
     }
     Argument(const char* text)
-        : Argument(std::string(text))
+        : Argument(text ? Argument(std::string(text)) : Argument())
     {
     }
     Argument(std::string text)

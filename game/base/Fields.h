@@ -41,6 +41,7 @@ public:
         : Fields(&object)
     {
     }
+    Fields(Json::Value&&) = delete; // it would be gone before its fields are read
 
     // A missing or null key leaves the field as it is.
     template <class T> const Fields& read(const char* key, T& field) const

@@ -26,6 +26,10 @@ public:
         : value_(std::string_view(text))
     {
     }
+    Value(const char* text)
+        : value_(std::string_view(text ? text : ""))
+    {
+    }
 
     // What the placeholder ("%d", "%02d", "%.2f", "%s") makes of it; false when the value cannot fit.
     bool append(std::string& result, std::string_view placeholder) const;

@@ -3,6 +3,8 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
+#include <cerrno>
+#include <cstdio>
 #include <fcntl.h>
 #include <sodium.h>
 #include <string_view>
@@ -17,39 +19,45 @@ static constexpr mode_t ownerOnly = S_IRUSR | S_IWUSR;
 
 using Key = std::string;
 
-static std::optional<Key> readKey(const char* path)
+// What there is of it: nothing without a file, and nothing at all when it is there but cannot be read.
+static std::optional<Key> readKey(const std::string& path)
 {
-    const int file = open(path, O_RDONLY | O_CLOEXEC);
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0)
-        return std::nullopt;
+        return errno == ENOENT ? std::optional(Key()) : std::nullopt;
     Key key(crypto_secretbox_KEYBYTES, '\0');
-    const bool whole = fchmod(file, ownerOnly) == 0
-        && read(file, key.data(), key.size()) == static_cast<ssize_t>(key.size());
+    const ssize_t length = fchmod(file, ownerOnly) == 0 ? read(file, key.data(), key.size()) : -1;
     close(file);
-    return whole ? std::optional(key) : std::nullopt;
+    if (length < 0)
+        return std::nullopt;
+    key.resize(static_cast<std::size_t>(length));
+    return key;
 }
 
-static std::optional<Key> makeKey(const char* path)
+// Beside the old one and onto the disk first: a power cut leaves a whole key or none.
+static std::optional<Key> makeKey(const std::string& path)
 {
-    const int file = open(path, O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, ownerOnly);
+    const std::string beside = path + ".new";
+    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, ownerOnly);
     if (file < 0)
         return std::nullopt;
     Key key(crypto_secretbox_KEYBYTES, '\0');
     randombytes_buf(key.data(), key.size());
-    const bool whole = write(file, key.data(), key.size()) == static_cast<ssize_t>(key.size());
+    const bool whole =
+        write(file, key.data(), key.size()) == static_cast<ssize_t>(key.size()) && fsync(file) == 0;
     close(file);
-    if (whole)
+    if (whole && rename(beside.c_str(), path.c_str()) == 0)
         return key;
-    unlink(path);
+    unlink(beside.c_str());
     return std::nullopt;
 }
 
 static std::optional<Key> ownKey()
 {
     const std::string path = engine::files::writableFolder() + "key";
-    std::optional<Key> key;
-    if (sodium_init() >= 0 && !(key = readKey(path.c_str())))
-        key = makeKey(path.c_str());
+    std::optional<Key> key = sodium_init() >= 0 ? readKey(path) : std::nullopt;
+    if (key && key->size() < crypto_secretbox_KEYBYTES)
+        key = makeKey(path);
     if (!key)
         engine::log(engine::LogLevel::Error, "no key in %s", path.c_str());
     return key;

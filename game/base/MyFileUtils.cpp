@@ -35,7 +35,7 @@ static std::optional<std::string> render(Entries entries)
         if (key == secretKey) {
             const std::optional<std::string> sealed = Base::secretStore().protect(value);
             if (!sealed)
-                return std::nullopt;
+                continue;
             value = *sealed;
         }
         if (key.empty() || (key + value).find_first_of("=\n") != std::string::npos)

@@ -10,7 +10,7 @@ namespace Base {
 class SecretStore {
 public:
     virtual ~SecretStore() = default;
-    // Nothing when it cannot be sealed; then it must not be written either.
+    // Nothing when it cannot be sealed; then everything but the secret is written.
     virtual std::optional<std::string> protect(const std::string& secret) = 0;
     // What was never sealed comes back as it is, what cannot be opened any more as the empty text.
     virtual std::string unprotect(const std::string& stored) = 0;

@@ -246,5 +246,16 @@ TEST(Queries, GoOutOneByOneTheMostUrgentFirst)
     // Without an answer the next one waits for its two seconds.
     queries->update(2.1f);
     EXPECT_EQ(sent.size(), 4u);
+
+    // So does it after a refusal, and what was refused comes last.
+    const auto cards = engine::make<ListHandler>("other.cards", sent);
+    queries->onReceiveNetMsg("equip.queryEquipList", 3, nullptr);
+    queries->update(1.9f);
+    EXPECT_EQ(sent.size(), 4u);
+    queries->update(0.2f);
+    EXPECT_EQ(sent.back(), "other.cards");
+    cards->missing = 0;
+    queries->onReceiveNetMsg("other.cards", 0, nullptr);
+    EXPECT_EQ(sent.back(), "equip.queryEquipList");
     queries->onExitGame();
 }

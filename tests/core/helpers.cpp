@@ -1,3 +1,4 @@
+#include "game/base/Argument.h"
 #include "game/base/ColorText.h"
 #include "game/base/Convert.h"
 #include "game/base/Format.h"
@@ -22,6 +23,9 @@ TEST(Format, FillsWhatFitsAndReadsNothingElse)
     EXPECT_EQ(format("%s and %s", "one"), "one and %s");
     EXPECT_EQ(format("%n%p%999999999d%", 1, 2, 3), "%n%p%999999999d%");
     EXPECT_EQ(format("%", 1), "%");
+    const char* const none = nullptr;
+    EXPECT_EQ(format("<%s>", none), "<>");
+    EXPECT_FALSE(Argument(none));
     const std::string longText(100000, 'x');
     EXPECT_EQ(format("%s!", longText), longText + "!");
 }

@@ -22,13 +22,15 @@ namespace {
 class Login : public DB::IDBHandler, public NET::LoginAccess {
 public:
     unsigned short port = 0;
+    std::optional<unsigned> player = 8;
     Texts answers; // such as `list 0 {"a":1}`
 
     std::optional<NET::ServerAddress> loginServerAddress(unsigned) override { return address(); }
     std::optional<NET::ServerAddress> gameServerAddress() override { return address(); }
     unsigned getUserId() override { return 7; }
     std::string getToken() override { return "t0ken"; }
-    std::optional<unsigned> playerId() override { return 8; }
+    std::optional<unsigned> playerId() override { return player; }
+    std::optional<Json::Value> loginProof() override { return "proof"; }
 
 private:
     std::optional<NET::ServerAddress> address() const { return NET::ServerAddress{ "127.0.0.1", port }; }
@@ -127,6 +129,10 @@ TEST_F(Network, SendsRequestsThatWaitedAndCutsAnswersAtLineFeeds)
     answer("{\"method\":\"test.list\",\"error\":3,\"data\":[1,2]}\n{\"method\":\"test.list\"}");
     ASSERT_TRUE(until([&] { return login->answers.size() == 3; }));
     EXPECT_THAT(login->answers, ElementsAre("list 0 1", "list 3 2", "list 0 0"));
+
+    EXPECT_FALSE(net->sendGameMsg("test.long", std::string(9000, 'x'), true));
+    EXPECT_EQ(log.count("cannot send test.long: 90"), 1u);
+    EXPECT_FALSE(spinnerSaid("watch 2 test.long"));
 }
 
 TEST_F(Network, ComesBackAfterTheServerDiedInTheMiddleOfALine)
@@ -140,10 +146,12 @@ TEST_F(Network, ComesBackAfterTheServerDiedInTheMiddleOfALine)
     ASSERT_TRUE(until([&] { return received.size() == 1; }));
     EXPECT_THAT(received[0], HasSubstr("\"token\" : \"t0ken\",       \"userId\" : 8"));
 
-    // Only when the server accepts it does the request follow, and the half line is forgotten.
+    // Only when the server accepts it do the requests follow, and the half line is forgotten.
+    net->sendGameMsg("test.more", Json::Value());
     answer("{\"method\":\"varn.Reconnection\",\"data\":{\"state\":0}}");
-    ASSERT_TRUE(until([&] { return received.size() == 2; }));
+    ASSERT_TRUE(until([&] { return received.size() == 3; }));
     EXPECT_THAT(received[1], HasSubstr("test.list"));
+    EXPECT_THAT(received[2], HasSubstr("test.more"));
     answer("{\"method\":\"test.list\",\"data\":[1]}");
     ASSERT_TRUE(until([&] { return login->answers.size() == 2; }));
     EXPECT_THAT(login->answers, ElementsAre("reconnected", "list 0 1"));
@@ -173,12 +181,31 @@ TEST_F(Network, TakesThePlayerBackWhenTheReconnectionIsRefused)
 
 TEST_F(Network, AsksThePlayerWhenNobodyAnswersTheCall)
 {
+    // Not for a moment's silence.
+    login->player.reset();
     server.reset();
     net->connectGameServer(false);
+    ASSERT_TRUE(until([&] {
+        return std::ranges::any_of(
+            log.lines(), [](const std::string& line) { return line.find(":: connect:") != line.npos; });
+    }));
+    startServer();
+    ASSERT_TRUE(until([&] { return spinnerSaid("success 2"); }));
+    EXPECT_TRUE(screens.boxes.empty());
+
+    server.reset();
     ASSERT_TRUE(until([&] { return !screens.boxes.empty(); }));
+    net->sendGameMsg("varn.validateLogin", "old");
+    net->sendGameMsg("test.list", Json::Value());
     startServer();
     screens.answer(UI::BoxYes);
-    EXPECT_TRUE(until([&] { return server->clients() == 1; }));
+
+    // Nobody is in the game yet: the server first hears of the login again.
+    ASSERT_TRUE(until([&] { return received.size() == 1; }));
+    EXPECT_EQ(received[0], "{    \"data\" : \"proof\",    \"method\" : \"varn.validateLogin\" } \n");
+    answer("{\"method\":\"varn.validateLogin\"}");
+    ASSERT_TRUE(until([&] { return received.size() == 2; }));
+    EXPECT_THAT(received[1], HasSubstr("test.list"));
 
     login->port = 0; // no address at all
     net->connectLoginServer(false, 0);

@@ -66,4 +66,15 @@ TEST_F(Settings, PasswordsAreSealedAndOldClearOnesToo)
     forged[forged.find("sealed:") + 40] ^= 1;
     writeSettings(forged);
     EXPECT_EQ(MyFileUtils::getUserDataFromFile("password"), "");
+
+    // A power cut has left an empty key; then there is none at all.
+    const std::string keyFile = files::writableFolder() + "key";
+    std::filesystem::resize_file(keyFile, 0);
+    MyFileUtils::saveUserDataToFile("password", password);
+    EXPECT_EQ(MyFileUtils::getUserDataFromFile("password"), password);
+    std::filesystem::remove(keyFile);
+    std::filesystem::create_directory(keyFile);
+    MyFileUtils::saveUserDataToFile("username", "wang");
+    EXPECT_EQ(settings(), "username=wang\n");
+    std::filesystem::remove(keyFile);
 }

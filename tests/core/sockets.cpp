@@ -42,13 +42,16 @@ protected:
 
 } // namespace
 
-// A request whose connection is gone must not hold up those of the other one.
-TEST_F(Connections, ForgetARequestThatNobodyWillTake)
+// What a connection has not sent must not hold up the requests of the other one.
+TEST_F(Connections, GiveBackWhatTheyHaveNotSent)
 {
     sockets.addConnect(1, "127.0.0.1", server.port(), 0);
     sockets.addConnect(2, "127.0.0.1", server.port(), 0);
-    EXPECT_TRUE(sockets.SendMessage(1, "lost\n"));
+    EXPECT_TRUE(sockets.SendMessage(1, "first\n"));
     EXPECT_TRUE(sockets.SendMessage(2, "kept\n"));
+    EXPECT_TRUE(sockets.SendMessage(1, "second\n"));
+    EXPECT_EQ(sockets.takeUnsent(1), (std::vector<std::string>{ "first\n", "second\n" }));
+    EXPECT_TRUE(sockets.SendMessage(1, "lost\n"));
     EXPECT_FALSE(sockets.SendMessage(3, "nowhere\n"));
     EXPECT_FALSE(sockets.SendMessage(2, std::string(8189, 'x')));
     sockets.removeConnect(1);

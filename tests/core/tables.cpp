@@ -159,12 +159,14 @@ TEST(Tables, findRowsByTheirKindOfKey)
 TEST(Tables, areLookedForAgainWhenTheyWereMissing)
 {
     const RecordedLog log;
+    const auto held = PromptDataBase::find(1);
     const std::string data = engine::files::dataFolder();
     engine::files::setDataFolder("/nowhere/");
     EXPECT_FALSE(ConfigTableMgr::GetInstance()->LoadTable(TableId::PromptData));
     EXPECT_EQ(PromptDataBase::find(1).textId(), 0U);
     engine::files::setDataFolder(data);
     EXPECT_NE(PromptDataBase::find(1).textId(), 0U);
+    EXPECT_EQ(held.textId(), PromptDataBase::find(1).textId()) << "rows outlive their table";
     EXPECT_EQ(log.count("Assert failed: 打开表格文件PromptData.data32失败"), 2U);
 }
 

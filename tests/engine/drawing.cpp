@@ -311,6 +311,7 @@ TEST_F(Drawing, MapsFramesOfAnyShape)
     stage.add(box(red, { 0, 0, 320, 480 }));
     // A wide frame shows the middle of the design's height, and clips and points go with it.
     window().setFrameSize(1280, 960);
+    window().setDesignSize({ 640, 960 });
     EXPECT_EQ(window().visiblePart(), Rect(0, 240, 640, 480));
     EXPECT_EQ(window().pointOf({ 0, 0 }), (Point{ 0, 720 }));
     EXPECT_EQ(window().pixelOf({ 640, 240 }), (Point{ 1280, 960 }));
@@ -322,6 +323,18 @@ TEST_F(Drawing, MapsFramesOfAnyShape)
     shows({ { { 318, 478 }, red }, { { 322, 478 }, black }, { { 318, 482 }, black }, { { 402, 302 }, green },
         { { 498, 398 }, green }, { { 502, 302 }, black }, { { 402, 402 }, black } });
     EXPECT_EQ(stage.picture().width, 1280);
+}
+
+TEST_F(Drawing, KeepsAllInSightWhenThePlayerChangesTheWindow)
+{
+    stage.add(box(red, { -100, 0, 420, 960 }));
+    window().setFrameSize(1280, 960);
+    EXPECT_EQ(window().visiblePart(), Rect(-320, 0, 1280, 960));
+    EXPECT_EQ(window().pointOf({ 320, 960 }), (Point{ 0, 0 }));
+    shows({ { { -2, 480 }, black }, { { 2, 2 }, red }, { { 2, 958 }, red }, { { 322, 480 }, black } });
+    window().setFrameSize(320, 960);
+    EXPECT_EQ(window().visiblePart(), Rect(0, -480, 640, 1920));
+    shows({ { { 2, 2 }, red }, { { 318, 958 }, red }, { { 322, 480 }, black } });
 }
 
 TEST_F(Drawing, ConvertsPointsAlsoThroughAScaleOfZero)

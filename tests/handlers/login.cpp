@@ -13,10 +13,12 @@
 #include "game/ThirdSDKAndroid/StandInChannel.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
 #include "game/base/MyFileUtils.h"
+#include "game/base/SecretStore.h"
 #include "game/base/ThirdSDK.h"
 
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <cstdio>
 
 namespace {
@@ -62,6 +64,8 @@ TEST_F(Login, GoesFromTheAccountIntoTheGame)
         answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0, "choseCardIds": [5, 6, 7]})"),
         Texts{ "3016" });
     EXPECT_EQ(login.getCanChoseCardIds(), (std::vector<unsigned>{ 5, 6, 7 }));
+    EXPECT_EQ(answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0})"), Texts{})
+        << "after a break he goes on where he was";
     get<DB::IRoleChooseHandler>().requestCreateRole({ 6, 2, "Lin" });
     EXPECT_EQ(network.last(),
         R"(varn.createRole {"cardId":6,"channelId":)"
@@ -102,6 +106,11 @@ TEST_F(Login, TellsWhyItFails)
     answer("varn.validateLogin", R"({"option": 2, "info": "closed until noon"})");
     EXPECT_EQ(screens.lines.back(), "closed until noon");
     EXPECT_EQ(network.calls.back(), "remove game");
+
+    // While a role is created the login has run out.
+    answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0})");
+    answer("varn.validateLogin", "{}", 56);
+    EXPECT_EQ(network.calls.back(), "removed by server 0");
 }
 
 TEST_F(Login, AsksForARandomAccountWithoutAnyOther)
@@ -150,6 +159,20 @@ TEST_F(Login, KeepsSavedPasswordsSealed)
     EXPECT_EQ(list[0].userName, name);
     EXPECT_EQ(list[0].password, "secret2");
     EXPECT_EQ(list[1].password, "clear1");
+
+    // Without a key the player types it again.
+    class NoKey : public Base::SecretStore {
+        std::optional<std::string> protect(const std::string&) override { return {}; }
+        std::string unprotect(const std::string&) override { return {}; }
+    } noKey;
+    Base::setSecretStore(&noKey);
+    LoginProcess::saveServerLoginLog({ "new", "secret4" }, 6);
+    Base::setSecretStore(nullptr);
+    LoginProcess::getServerLoginLogList(list);
+    const auto kept = std::ranges::find(list, "new", &DB::ServerLoginLog::userName);
+    ASSERT_NE(kept, list.end());
+    EXPECT_EQ(kept->password, "");
+    EXPECT_EQ(engine::files::read(logins)->find("secret4"), std::string::npos);
 }
 
 TEST_F(Login, BindsAGuestToAnAccount)

@@ -15,8 +15,8 @@
 #include "names/Notice.h"
 #include "names/RoleChoose.h"
 #include "names/loginLayer.h"
+#include "practice/Server.h"
 #include "tests/screens/PlayedGame.h"
-#include "tests/standins/PracticeProgram.h"
 #include "tests/standins/RecordedLog.h"
 
 #include <gtest/gtest.h>
@@ -25,6 +25,7 @@
 #include <chrono>
 #include <filesystem>
 #include <optional>
+#include <set>
 
 namespace {
 
@@ -35,7 +36,8 @@ protected:
     {
         std::filesystem::remove(engine::files::writableFolder() + "userinfo.db");
         std::filesystem::remove_all(players);
-        server.emplace(0, players);
+        startServer();
+        serving.everyFrame([this](float) { serve(); });
         GameHandler::onGameStart();
         if (&NET::network() != NET::NetManager::getInstance())
             NET::NetManager::getInstance()->init(); // an earlier test has ended it
@@ -45,6 +47,25 @@ protected:
     {
         SceneManager::getInstance()->unInit();
         GameHandler::onGameTerminate();
+    }
+
+    void startServer(unsigned short port = 0)
+    {
+        practice::Folders folders;
+        folders.kept = players;
+        server.emplace(folders, port);
+        server->onRequest = [this](const std::string&) { ++requests; };
+    }
+    void serve()
+    {
+        if (server)
+            server->serve(0);
+        if (requests < cutAfter)
+            return;
+        cutAfter = never;
+        server->close();
+        if (!staysAway)
+            server->open();
     }
 
     static void callServerAt(unsigned short port)
@@ -122,11 +143,61 @@ protected:
         wait(1);
     }
 
+    void logInAs(const std::string& account)
+    {
+        tap("loginLayer", loginLayer::ChangeAccount);
+        step();
+        write("loginLayer", loginLayer::LoginName, account);
+        write("loginLayer", loginLayer::LoginPassword, "practice");
+        returnKey();
+        EXPECT_TRUE(await([&] { return textOf(loginLayer::Account) == account && !isWaiting(); }));
+    }
+    // Somebody else uses the account.
+    void losePlace()
+    {
+        server->obey("push varn.removeLogin");
+        ASSERT_TRUE(awaitLayer("loginLayer"));
+        ASSERT_TRUE(awaitBox());
+        sayYes();
+        arrive();
+    }
     void loseTheServer();
+
+    // The routes of what the game asked and of what was answered well, since the log was cleared.
+    std::set<std::string> routes(const std::string& beginning) const
+    {
+        std::set<std::string> routes;
+        for (const std::string& line : log.lines())
+            if (line.starts_with(beginning))
+                routes.insert(line.substr(
+                    beginning.size(), line.find_first_of(" ,", beginning.size()) - beginning.size()));
+        return routes;
+    }
+    bool isAnswered(const std::string& route) const
+    {
+        return log.count("Rec NetMsg: method = " + route + ", result = 0") > 0;
+    }
+    // Whatever the game asks when it is left alone.
+    bool awaitAnswers(std::set<std::string> asked = {})
+    {
+        for (int i = 0; i < 10; ++i) {
+            wait(0.5f);
+            asked.merge(routes("Send NetMsg: method = "));
+            if (!await([&] {
+                    return std::ranges::all_of(asked, [&](const auto& each) { return isAnswered(each); });
+                }))
+                return false;
+        }
+        return true;
+    }
 
     const std::string players = engine::files::writableFolder() + "players";
     RecordedLog log;
-    std::optional<PracticeProgram> server;
+    std::optional<practice::Server> server;
+    engine::Timer serving;
+    static constexpr int never = 1 << 30;
+    int requests = 0, cutAfter = never; // so many requests
+    bool staysAway = false;
 };
 
 // It goes while an account is checked and while the player is in the menu, and comes back each time.
@@ -142,7 +213,7 @@ void LoginTest::loseTheServer()
     server.reset();
     tap("loginLayer", loginLayer::LogIn);
     ASSERT_TRUE(awaitBox());
-    server.emplace(port, players);
+    startServer(port);
     sayYes();
     ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "captain" && !isWaiting(); }));
     tap("loginLayer", loginLayer::Enter);
@@ -152,7 +223,7 @@ void LoginTest::loseTheServer()
     server.reset();
     tap("CenterMenu", CenterMenu::Mail);
     ASSERT_TRUE(awaitBox());
-    server.emplace(port, players);
+    startServer(port);
     sayYes();
     ASSERT_TRUE(awaitLayer("loginLayer"));
     ASSERT_TRUE(awaitBox());
@@ -182,6 +253,7 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     tap("loginLayer", loginLayer::Enter);
 
     ASSERT_TRUE(awaitLayer("PVE"));
+    cutAfter = 0;
     for (int taps = 0; taps < 60 && !layer("RoleChoose"); ++taps) {
         TestStage::tap({ 320, 455 }); // through what the heroes say, on the button that starts, and on
         wait(2);
@@ -198,19 +270,56 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     step();
     tap("RoleChoose", RoleChoose::Man);
     step();
+    cutAfter = 0;
     tap("RoleChoose", RoleChoose::Create);
     ASSERT_TRUE(awaitLayer("CenterMenu"));
     const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
     EXPECT_EQ(player.getNickName(), suggested);
     EXPECT_EQ(player.getSex(), 1);
 
-    // Somebody else uses the account; then the player comes back.
-    server->command("push varn.removeLogin");
-    ASSERT_TRUE(awaitLayer("loginLayer"));
+    losePlace();
     EXPECT_EQ(textOf(loginLayer::Account), "wanderer");
     EXPECT_EQ(player.getNickName(), "");
-    ASSERT_TRUE(awaitBox());
-    sayYes();
-    arrive();
     loseTheServer();
+}
+
+TEST_F(LoginTest, AServerThatStartsAgainKeepsNobodyOut)
+{
+    static constexpr int moments = 12;
+    arrive();
+    logInAs("captain");
+
+    tap("loginLayer", loginLayer::ChooseServer);
+    wait(0.5f);
+    log.clear();
+    tap(*layer("loginLayer")
+             ->getTableViewById(loginLayer::ServerList)
+             ->cellAtIndex(1)
+             ->getControllById(loginLayer::LeftServer));
+    wait(0.5f);
+    EXPECT_EQ(log.count("Send NetMsg"), 0u) << "choosing a server is not yet playing on it";
+
+    // The login server answers, but the game server cannot be reached.
+    staysAway = true;
+    cutAfter = requests + 1;
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(awaitBox());
+    server->open();
+    staysAway = false;
+    sayYes();
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+    ASSERT_TRUE(awaitAnswers());
+    const std::set<std::string> asked = routes("Send NetMsg: method = ");
+    EXPECT_GE(asked.size(), static_cast<std::size_t>(moments));
+
+    for (int moment = 1; moment <= moments; ++moment) {
+        SCOPED_TRACE(moment);
+        losePlace();
+        log.clear();
+        cutAfter = requests + moment;
+        tap("loginLayer", loginLayer::Enter);
+        ASSERT_TRUE(awaitLayer("CenterMenu"));
+        ASSERT_TRUE(awaitAnswers(asked));
+        EXPECT_EQ(cutAfter, never);
+    }
 }

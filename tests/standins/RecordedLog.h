@@ -25,6 +25,11 @@ public:
         const std::lock_guard guard(lock_);
         return lines_;
     }
+    void clear()
+    {
+        const std::lock_guard guard(lock_);
+        lines_.clear();
+    }
     // How many lines begin like that.
     std::size_t count(std::string_view beginning) const
     {

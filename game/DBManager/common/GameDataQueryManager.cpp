@@ -94,10 +94,18 @@ void GameDataQueryManager::update(float seconds)
         requestQueryGameData();
 }
 
-void GameDataQueryManager::onReceiveNetMsg(const std::string& route, unsigned, Json::Value*)
+void GameDataQueryManager::onReceiveNetMsg(const std::string& route, unsigned code, Json::Value*)
 {
-    if (active_ && !queue_.empty() && route == lastRoute_)
-        requestQueryGameData();
+    if (!active_ || queue_.empty() || route != lastRoute_)
+        return;
+    if (code == 0)
+        return requestQueryGameData();
+    lastRoute_.clear();
+    waited_ = 0;
+    if (DataQueryProtocal* refused = find(route)) {
+        refused->priority = queue_.back().priority - 1;
+        sort();
+    }
 }
 
 void GameDataQueryManager::requestQueryGameData()

@@ -9,7 +9,8 @@ namespace DB {
 using QueryMember = bool (IDBHandler::*)();
 
 // Spreads the queries that every feature makes when the player enters the game: one at a time, the next when
-// the last one is answered, or 2 s later. A query stays queued until its handler no longer needs it.
+// the last one is answered, or 2 s later. A query stays queued until its handler no longer needs it; one that
+// is refused waits behind all others.
 //
 //     GameDataQueryManager::getInstance()->addQueryProtocal(
 //         "card.queryCardList", this, &CardInfoHandler::needCardList, &CardInfoHandler::queryCardList);

@@ -89,10 +89,11 @@ public:
     std::optional<NET::ServerAddress> loginServerAddress(unsigned index) override;
     std::optional<NET::ServerAddress> gameServerAddress() override;
     std::optional<unsigned> playerId() override;
+    std::optional<Json::Value> loginProof() override;
 
 private:
     void registerProtocalPair() override;
-    void onExitGame() override { } // the account and the choice of a server survive
+    void onExitGame() override { way_ = Way::None; } // the account and the choice of a server survive
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     bool onSvrLoginLogin(unsigned code, Json::Value* answer);
@@ -111,9 +112,14 @@ private:
     bool fail(unsigned code);
     void chooseDefaultServer();
     bool isHeldBack(const Fields& answer);
+    bool failToValidate(unsigned code);
     void distribute(const Json::Value& answer);
     void rememberLogin() { LoginProcess::saveServerLoginLog(account_, gameServer_); }
 
+    // How far the player is on the way into the game.
+    enum class Way { None, Entering, CreatingRole };
+
+    Way way_ = Way::None;
     std::string roleName_, token_, tokenId_;
     unsigned pubId_ = 0, userId_ = 0;
     std::vector<unsigned> startCards_;
@@ -158,7 +164,19 @@ std::optional<NET::ServerAddress> LoginHandler::gameServerAddress()
 
 std::optional<unsigned> LoginHandler::playerId()
 {
-    return selfId();
+    const unsigned id = selfId();
+    return id != 0 ? std::optional(id) : std::nullopt;
+}
+
+std::optional<Json::Value> LoginHandler::loginProof()
+{
+    if (way_ == Way::None)
+        return std::nullopt;
+    Json::Value proof;
+    proof["pubId"] = pubId_;
+    proof["token"] = token_;
+    proof["serverId"] = gameServer_;
+    return proof;
 }
 
 int LoginHandler::channelId() const
@@ -201,6 +219,7 @@ bool LoginHandler::onReconnectLogin()
 bool LoginHandler::loginWith(const AccountInfo& account, int option)
 {
     account_ = account;
+    way_ = Way::None;
     NET::network().connectLoginServer(true, 0);
     return requestLogin("varn.login",
         { { "userName", account.name }, { "password", account.password }, { "option", option } });
@@ -329,7 +348,7 @@ bool LoginHandler::onSvrServerList(unsigned code, Json::Value* answer)
 
     if (Base::thirdSDK_isOpenInGameUpdate() && fields.get<int>("option") != 0)
         notify(UpdateOffered, fields.get<std::string>("downloadUrl"));
-    if (!account_.complete())
+    if (account_.name.empty())
         requestRandomAccount();
     notify(GameServersArrived);
     return true;
@@ -370,15 +389,15 @@ bool LoginHandler::onSvrLoginLogin(unsigned code, Json::Value* answer)
 
 bool LoginHandler::RequestValidateLogin()
 {
+    way_ = Way::Entering;
     NET::network().connectGameServer(false);
-    return request(
-        "varn.validateLogin", { { "pubId", pubId_ }, { "token", token_ }, { "serverId", gameServer_ } });
+    return request("varn.validateLogin", *loginProof());
 }
 
 bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return fail(code);
+        return failToValidate(code);
     const Fields fields(answer);
     if (fields.has("choseCardIds"))
         startCards_ = Base::valuesOf<unsigned>(fields.list("choseCardIds"));
@@ -391,9 +410,17 @@ bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
     userId_ = fields.get<unsigned>("userId");
     if (fields.get<int>("state") != 0)
         request("varn.enter", { { "userId", userId_ } });
-    else
-        notify(RoleMissing);
+    else if (std::exchange(way_, Way::CreatingRole) != Way::CreatingRole)
+        notify(RoleMissing); // else the connection was restored, and the player goes on where he was
     return true;
+}
+
+// Whoever was creating his role has to log in again.
+bool LoginHandler::failToValidate(unsigned code)
+{
+    if (std::exchange(way_, Way::None) == Way::CreatingRole)
+        NET::network().onSvrRemoveGameConnection(0);
+    return fail(code);
 }
 
 // The server may answer with a reason instead of a way in.

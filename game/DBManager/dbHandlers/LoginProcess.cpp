@@ -46,7 +46,7 @@ void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list)
     while (rows.next()) {
         const DB::ServerLoginLog login{ rows.text(0), Base::secretStore().unprotect(rows.text(1)),
             static_cast<int>(rows.number(2)), rows.number(3) };
-        if (!login.userName.empty() && !login.password.empty() && login.serverId != 0)
+        if (!login.userName.empty() && login.serverId != 0)
             list.push_back(login);
     }
 }
@@ -55,10 +55,8 @@ void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
 {
     if (!account.complete() || serverId == 0)
         return;
-    const std::optional<std::string> password = Base::secretStore().protect(account.password);
-    if (!password)
-        return;
-
+    // What cannot be sealed is typed again at the next login.
+    const std::string password = Base::secretStore().protect(account.password).value_or("");
     const Database database(loginLogPath(), Database::Mode::Write);
     Query(database,
         "create table if not exists ServerLoginLog(username text, password text, serverId int, time int)")
@@ -69,11 +67,11 @@ void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
     if (known.next())
         Query(database,
             "update ServerLoginLog set time = ?, password = ? where username = ? and serverId = ?", now,
-            *password, account.name, serverId)
+            password, account.name, serverId)
             .run();
     else
         Query(database, "insert into ServerLoginLog(username, password, serverId, time) values(?, ?, ?, ?)",
-            account.name, *password, serverId, now)
+            account.name, password, serverId, now)
             .run();
 }
 

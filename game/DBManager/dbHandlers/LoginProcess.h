@@ -10,7 +10,7 @@ namespace LoginProcess {
 // The login servers that the game was shipped with.
 void getLoginServerInfoList(std::vector<DB::LoginServerInfo>& list);
 
-// The saved logins, newest first. Passwords are sealed in the file.
+// The saved logins, newest first. Passwords are sealed in the file; one that cannot be opened is empty.
 void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list);
 void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId);
 void deleteServerLoginLog(const std::string& userName);

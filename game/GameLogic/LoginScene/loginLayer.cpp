@@ -55,6 +55,7 @@ class LoginLayer : public UILayerBase {
     void enableStart(bool enable);
 
     void enter();
+    void setWaiting(bool waiting);
     void logIn(const DB::AccountInfo& account);
     void startChannelLogin();
     void onChannelLogin(int result);
@@ -63,6 +64,7 @@ class LoginLayer : public UILayerBase {
     void onTablistSelected(ControlId tabList, int index, KsCheckButton& button) override;
     void onEditBoxEditingDidBegin(ControlId id) override;
     void onEditBoxTextChanged(ControlId id, const std::string& text) override;
+    void onEditBoxReturn(ControlId id) override;
     const std::string& typed(Id<KsEditBoxControll> id) const { return getEditBoxById(id)->getContent(); }
     void fillLoginTab(const DB::AccountInfo& account);
     void emptyBoxes();
@@ -225,17 +227,41 @@ void LoginLayer::onButtonClicked(ControlId id, const char*, int row)
 
 // --- Into the game ----------------------------------------------------------------------------------------
 
+// The buttons that ask the login server say so until it answers, and take no second tap.
+void LoginLayer::setWaiting(bool waiting)
+{
+    static constexpr struct {
+        Id<KsButtonControll> button;
+        unsigned text;
+    } asking[] = {
+        { loginLayer::Enter, Texts::EnterGame },
+        { loginLayer::LogIn, Texts::LogIn },
+        { loginLayer::Register, Texts::SignUp },
+    };
+    for (const auto& [button, text] : asking) {
+        enableCtrlById(button, !waiting);
+        getButtonById(button)->setBtnTextId(waiting ? Texts::LoggingIn : text);
+    }
+    enterAgain_.stop();
+    if (waiting)
+        enterAgain_.once(enterPause, [this](float) { setWaiting(false); });
+    else
+        refreshRegister();
+}
+
 void LoginLayer::enter()
 {
-    enableCtrlById(loginLayer::Enter, false);
-    enterAgain_.once(enterPause, [this](float) { enableCtrlById(loginLayer::Enter, true); });
-
-    if (Base::thirdSDK_isNeedLogin())
+    if (Base::thirdSDK_isNeedLogin()) {
+        setWaiting(true);
         return channelLoggedIn_ ? Base::thirdSDK_validateLogin() : Base::thirdSDK_Login();
+    }
     if (!login_->getCurSelectGameServer())
         return openServers(); // says that there are none, and asks for them
     const DB::AccountInfo account =
         accountChosen_ ? login_->getCurrentAcount() : login_->getNewRandomAccount();
+    if (!account.name.empty() && account.password.empty())
+        return openAccount(); // it could not be kept
+    setWaiting(true);
     if (accountChosen_ && accountExists_)
         logIn(account);
     else
@@ -268,6 +294,7 @@ bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         fillLoginTab(login_->getNewRandomAccount());
         return true;
     case DB::AccountChecked:
+        setWaiting(false);
         onAccountChecked(engine::intOf(msg->obj1.get()));
         return true;
     case DB::AccountRegistered:
@@ -276,6 +303,9 @@ bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return true;
     case DB::LoginFailed:
         emptyBoxes();
+        [[fallthrough]];
+    case DB::NoLoginServerAnswers:
+        setWaiting(false);
         return true;
     case DB::RoleMissing:
         createRole();
@@ -389,7 +419,7 @@ void LoginLayer::onChannelLogin(int result)
 void LoginLayer::onChannelLogout()
 {
     channelLoggedIn_ = false;
-    enterAgain_.stop();
+    setWaiting(false);
     enableStart(false);
     NET::network().removeLoginServerConnect();
     showCtrlById({ loginLayer::Server, loginLayer::ServerMark, loginLayer::ChangeAccount,
@@ -446,6 +476,14 @@ void LoginLayer::onEditBoxTextChanged(ControlId id, const std::string& text)
     refreshRegister();
 }
 
+void LoginLayer::onEditBoxReturn(ControlId id)
+{
+    if (id == loginLayer::LoginPassword && !typed(loginLayer::LoginName).empty())
+        checkLogin();
+    if (id == loginLayer::NewPassword)
+        checkRegister();
+}
+
 void LoginLayer::refreshRegister()
 {
     enableCtrlById(loginLayer::Register,
@@ -456,6 +494,7 @@ void LoginLayer::refreshRegister()
 void LoginLayer::checkLogin()
 {
     const DB::AccountInfo account{ typed(loginLayer::LoginName), typed(loginLayer::LoginPassword) };
+    setWaiting(!account.name.empty());
     const DB::AccountInfo& offered = login_->getNewRandomAccount();
     if (!accountChosen_ && account.name == offered.name && account.password == offered.password)
         login_->requestRegister(account.name.c_str(), account.password.c_str());
@@ -471,6 +510,7 @@ void LoginLayer::checkRegister()
     if (!LoginProcess::CheckPassWord(password))
         return screens().showMovingText(
             DB::text(password.empty() ? Texts::AccountEmpty : Texts::PasswordBad));
+    setWaiting(true);
     login_->requestEnterCheck(name.c_str(), password.c_str(), DB::CheckForRegister);
 }
 

@@ -19,7 +19,6 @@ static constexpr std::size_t longestRequest = 8188;
 static constexpr int reconnectRetry = 1;
 static constexpr auto pause = 30ms;
 static constexpr int waitForEvents = 1; // ms
-static constexpr auto patience = 1s; // for a request without a connection
 
 void SocketManager::init()
 {
@@ -55,6 +54,7 @@ bool SocketManager::addConnect(unsigned connection, const std::string& ip, unsig
 bool SocketManager::removeConnect(unsigned connection)
 {
     log(LogLevel::Information, "SocketManager::removeConnect() index = %u", connection);
+    takeUnsent(connection); // it would hold up the requests of the other connection
     const std::lock_guard guard(lock_);
     reconnections_.erase(connection);
     return sockets_.erase(connection) > 0;
@@ -77,6 +77,19 @@ ConnectState SocketManager::getConnectState(unsigned connection)
     return reconnections_.contains(connection) ? ConnectState::Connecting : ConnectState::Down;
 }
 
+// A message for the socket thread is the index of its connection and the text.
+static unsigned connectionOf(std::string_view message)
+{
+    unsigned connection = 0;
+    std::memcpy(&connection, message.data(), sizeof connection);
+    return connection;
+}
+
+static std::string_view textOf(std::string_view message)
+{
+    return message.substr(sizeof(unsigned));
+}
+
 bool SocketManager::SendMessage(unsigned connection, std::string_view text)
 {
     if (text.size() > longestRequest)
@@ -89,6 +102,23 @@ bool SocketManager::SendMessage(unsigned connection, std::string_view text)
     staging_.assign(reinterpret_cast<const char*>(&connection), sizeof connection);
     staging_ += text;
     return messages_.PostMessage(CMessageQueue::ToSend, staging_) == RingResult::Done;
+}
+
+// The rings have one reader at a time: the socket thread reads this one only under the lock.
+std::vector<std::string> SocketManager::takeUnsent(unsigned connection)
+{
+    const std::lock_guard guard(lock_);
+    std::vector<std::string> unsent, others;
+    for (std::string_view message; messages_.PeekMessage(CMessageQueue::ToSend, message) == RingResult::Done;
+         messages_.RemoveMessage(CMessageQueue::ToSend)) {
+        if (connectionOf(message) == connection)
+            unsent.emplace_back(textOf(message));
+        else
+            others.emplace_back(message);
+    }
+    for (const std::string& message : others)
+        messages_.PostMessage(CMessageQueue::ToSend, message);
+    return unsent;
 }
 
 std::string_view SocketManager::PeekMessage()
@@ -155,30 +185,12 @@ void SocketManager::sendOldestMessage()
     std::string_view message;
     if (messages_.PeekMessage(CMessageQueue::ToSend, message) != RingResult::Done)
         return;
-    unsigned connection = 0;
-    std::memcpy(&connection, message.data(), sizeof connection);
+    const unsigned connection = connectionOf(message);
     const auto socket = sockets_.find(connection);
-    if (socket != sockets_.end() && socket->second->state() == TcpSocket::State::Connected)
-        socket->second->send(message.substr(sizeof connection));
-    else if (hasWaitedInVain(connection))
-        log(LogLevel::Error, "dropped a request without a connection %u", connection);
-    else
-        return;
-    goneSince_.reset();
+    if (socket == sockets_.end() || socket->second->state() != TcpSocket::State::Connected)
+        return; // the connection broke: the main thread takes the message back
+    socket->second->send(textOf(message));
     messages_.RemoveMessage(CMessageQueue::ToSend);
-}
-
-// After a break the reconnection comes a frame or two later. Without one, the request would hold up all
-// others.
-bool SocketManager::hasWaitedInVain(unsigned connection)
-{
-    if (sockets_.contains(connection) || reconnections_.contains(connection)) {
-        goneSince_.reset();
-        return false;
-    }
-    if (!goneSince_)
-        goneSince_ = Clock::now();
-    return Clock::now() - *goneSince_ >= patience;
 }
 
 void SocketManager::select()
@@ -187,6 +199,7 @@ void SocketManager::select()
     const auto sockets = sockets_;
     std::vector<pollfd> polled;
     for (const auto& [connection, socket] : sockets) {
+        socket->tryAgain();
         const int events = POLLIN | (socket->wantsToWrite() ? POLLOUT : 0);
         polled.push_back({ socket->descriptor(), static_cast<short>(events), 0 });
     }

@@ -7,7 +7,6 @@
 #include <chrono>
 #include <map>
 #include <mutex>
-#include <optional>
 #include <thread>
 
 namespace net {
@@ -36,6 +35,8 @@ public:
 
     // False without a socket, for a text that is too long and while the ring is full.
     bool SendMessage(unsigned connection, std::string_view text);
+    // Takes back what has not gone out over a connection, the oldest first. Needed when it broke.
+    std::vector<std::string> takeUnsent(unsigned connection);
     // The oldest line that has arrived, or an empty one. It stays valid until it is removed.
     std::string_view PeekMessage();
     void RemoveMessage() { messages_.RemoveMessage(CMessageQueue::Received); }
@@ -54,7 +55,6 @@ private:
     void openSockets();
     void checkReconect();
     void sendOldestMessage();
-    bool hasWaitedInVain(unsigned connection);
     void select();
     void serve(unsigned connection, ClientSocket& socket);
     void onConnect(unsigned connection);
@@ -67,7 +67,6 @@ private:
     std::mutex lock_; // guards the sockets and the reconnections
     std::map<unsigned, std::shared_ptr<ClientSocket>> sockets_;
     std::map<unsigned, stReconnectSock> reconnections_;
-    std::optional<Clock::time_point> goneSince_; // the oldest request has had no connection since then
 
     std::atomic<bool> quit_ = false;
     std::thread thread_;

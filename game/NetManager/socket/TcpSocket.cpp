@@ -11,6 +11,11 @@
 
 namespace net {
 
+using namespace std::chrono_literals;
+
+// A server that starts again is back by then, and three rounds end before the player is asked.
+static constexpr auto pauseBetweenRounds = 2s;
+
 TcpSocket::~TcpSocket()
 {
     close();
@@ -25,19 +30,25 @@ void TcpSocket::close()
 
 void TcpSocket::open(const addrinfo* addresses, int retries)
 {
-    for (int attempt = 0; attempt <= retries; ++attempt)
-        for (const addrinfo* each = addresses; each; each = each->ai_next) {
-            const char* const bytes = reinterpret_cast<const char*>(each->ai_addr);
-            toTry_.push_back({ each->ai_family, { bytes, bytes + each->ai_addrlen } });
-        }
+    for (const addrinfo* each = addresses; each; each = each->ai_next) {
+        const char* const bytes = reinterpret_cast<const char*>(each->ai_addr);
+        addresses_.push_back({ each->ai_family, { bytes, bytes + each->ai_addrlen } });
+    }
+    retries_ = addresses ? retries : 0;
     tryNext();
+}
+
+void TcpSocket::tryAgain()
+{
+    if (state_ == State::Connecting && descriptor_ < 0 && Clock::now() >= nextRound_)
+        tryNext();
 }
 
 void TcpSocket::tryNext()
 {
     close();
-    while (next_ < toTry_.size()) {
-        const Address& address = toTry_[next_++];
+    while (next_ < addresses_.size()) {
+        const Address& address = addresses_[next_++];
         descriptor_ = socket(address.family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
         const int yes = 1;
         setsockopt(descriptor_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
@@ -50,7 +61,9 @@ void TcpSocket::tryNext()
         SocketLog::error(descriptor_, "connect", errno);
         close();
     }
-    state_ = State::Lost;
+    next_ = 0;
+    nextRound_ = Clock::now() + pauseBetweenRounds;
+    state_ = retries_-- > 0 ? State::Connecting : State::Lost;
 }
 
 void TcpSocket::writable()

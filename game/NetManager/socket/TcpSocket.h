@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <span>
 #include <string>
 #include <string_view>
@@ -17,9 +18,11 @@ public:
     TcpSocket(const TcpSocket&) = delete;
     TcpSocket& operator=(const TcpSocket&) = delete;
 
-    // Starts to connect to the first of the addresses that can be tried. After a failure all of them are
-    // tried again, `retries` times.
+    // Starts to connect to the first of the addresses that can be tried. When all have failed, another round
+    // begins a moment later, `retries` times.
     void open(const addrinfo* addresses, int retries);
+    // Begins the next round when its time has come.
+    void tryAgain();
 
     enum class State { New, Connecting, Connected, Lost };
     State state() const { return state_; }
@@ -33,6 +36,8 @@ public:
     std::size_t receive(std::span<char> buffer);
 
 private:
+    using Clock = std::chrono::steady_clock;
+
     void tryNext();
     void lose(const char* call, int error);
     void close();
@@ -41,8 +46,10 @@ private:
         int family;
         std::vector<char> bytes;
     };
-    std::vector<Address> toTry_;
+    std::vector<Address> addresses_;
     std::size_t next_ = 0;
+    int retries_ = 0;
+    Clock::time_point nextRound_;
     int descriptor_ = -1;
     State state_ = State::New;
     std::string unsent_;
