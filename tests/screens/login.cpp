@@ -54,7 +54,7 @@ protected:
         practice::Folders folders;
         folders.kept = players;
         server.emplace(folders, port);
-        server->onRequest = [this](const std::string&) { ++requests; };
+        server->onRequest = [this](const std::string& route) { requests += route != "varn.logout"; };
     }
     void serve()
     {
@@ -63,6 +63,10 @@ protected:
         if (requests < cutAfter)
             return;
         cutAfter = never;
+        for (int heard = -1; heard != requests;) { // what is on the way is still answered
+            heard = requests;
+            server->serve(0);
+        }
         server->close();
         if (!staysAway)
             server->open();
@@ -143,15 +147,6 @@ protected:
         wait(1);
     }
 
-    void logInAs(const std::string& account)
-    {
-        tap("loginLayer", loginLayer::ChangeAccount);
-        step();
-        write("loginLayer", loginLayer::LoginName, account);
-        write("loginLayer", loginLayer::LoginPassword, "practice");
-        returnKey();
-        EXPECT_TRUE(await([&] { return textOf(loginLayer::Account) == account && !isWaiting(); }));
-    }
     // Somebody else uses the account.
     void losePlace()
     {
@@ -162,11 +157,13 @@ protected:
         arrive();
     }
     void loseTheServer();
+    void cutTheLine();
 
     // The routes of what the game asked and of what was answered well, since the log was cleared.
-    std::set<std::string> routes(const std::string& beginning) const
+    using Routes = std::set<std::string>;
+    Routes routes(const std::string& beginning) const
     {
-        std::set<std::string> routes;
+        Routes routes;
         for (const std::string& line : log.lines())
             if (line.starts_with(beginning))
                 routes.insert(line.substr(
@@ -177,18 +174,20 @@ protected:
     {
         return log.count("Rec NetMsg: method = " + route + ", result = 0") > 0;
     }
-    // Whatever the game asks when it is left alone.
-    bool awaitAnswers(std::set<std::string> asked = {})
+    // The player looks around for a while. What stays without an answer of all that the game asked, and of
+    // these.
+    Routes unanswered(Routes asked = {})
     {
-        for (int i = 0; i < 10; ++i) {
-            wait(0.5f);
-            asked.merge(routes("Send NetMsg: method = "));
-            if (!await([&] {
-                    return std::ranges::all_of(asked, [&](const auto& each) { return isAnswered(each); });
-                }))
-                return false;
+        const auto isMissing = [this](const std::string& route) { return !isAnswered(route); };
+        for (int i = 0; i < 12; ++i) {
+            engine::application().step(0.5f, false);
+            const Routes now = routes("Send NetMsg: method = ");
+            if (!await([&] { return !isWaiting() && std::ranges::none_of(now, isMissing); }))
+                break;
         }
-        return true;
+        asked.merge(routes("Send NetMsg: method = "));
+        std::erase_if(asked, [&](const std::string& route) { return !isMissing(route); });
+        return asked;
     }
 
     const std::string players = engine::files::writableFolder() + "players";
@@ -211,7 +210,7 @@ void LoginTest::loseTheServer()
     write("loginLayer", loginLayer::LoginName, "captain");
     write("loginLayer", loginLayer::LoginPassword, "practice");
     server.reset();
-    tap("loginLayer", loginLayer::LogIn);
+    returnKey();
     ASSERT_TRUE(awaitBox());
     startServer(port);
     sayYes();
@@ -231,6 +230,49 @@ void LoginTest::loseTheServer()
     arrive();
     tap("loginLayer", loginLayer::Enter);
     EXPECT_TRUE(awaitLayer("CenterMenu"));
+}
+
+// The game server dies and starts again at every moment between the login and the menu. The player is in the
+// game every time, and has heard of everything.
+void LoginTest::cutTheLine()
+{
+    static constexpr int moments = 12;
+    losePlace();
+    tap("loginLayer", loginLayer::ChooseServer);
+    wait(0.5f);
+    log.clear();
+    tap(*layer("loginLayer")
+             ->getTableViewById(loginLayer::ServerList)
+             ->cellAtIndex(1)
+             ->getControllById(loginLayer::LeftServer));
+    wait(0.5f);
+    EXPECT_EQ(log.count("Send NetMsg"), 0u) << "choosing a server is not yet playing on it";
+
+    // The login server answers, but the game server cannot be reached.
+    staysAway = true;
+    cutAfter = requests + 1;
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(awaitBox());
+    server->open();
+    staysAway = false;
+    sayYes();
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+
+    Routes asked; // when nothing is cut
+    for (int moment = 0; moment <= moments; ++moment) {
+        SCOPED_TRACE(moment);
+        losePlace();
+        log.clear();
+        if (moment > 0)
+            cutAfter = requests + moment;
+        tap("loginLayer", loginLayer::Enter);
+        ASSERT_TRUE(awaitLayer("CenterMenu"));
+        ASSERT_EQ(unanswered(asked), Routes());
+        EXPECT_EQ(cutAfter, never);
+        if (moment == 0)
+            asked = routes("Send NetMsg: method = ");
+    }
+    EXPECT_GT(asked.size(), static_cast<std::size_t>(moments));
 }
 
 } // namespace
@@ -280,46 +322,6 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     losePlace();
     EXPECT_EQ(textOf(loginLayer::Account), "wanderer");
     EXPECT_EQ(player.getNickName(), "");
-    loseTheServer();
-}
-
-TEST_F(LoginTest, AServerThatStartsAgainKeepsNobodyOut)
-{
-    static constexpr int moments = 12;
-    arrive();
-    logInAs("captain");
-
-    tap("loginLayer", loginLayer::ChooseServer);
-    wait(0.5f);
-    log.clear();
-    tap(*layer("loginLayer")
-             ->getTableViewById(loginLayer::ServerList)
-             ->cellAtIndex(1)
-             ->getControllById(loginLayer::LeftServer));
-    wait(0.5f);
-    EXPECT_EQ(log.count("Send NetMsg"), 0u) << "choosing a server is not yet playing on it";
-
-    // The login server answers, but the game server cannot be reached.
-    staysAway = true;
-    cutAfter = requests + 1;
-    tap("loginLayer", loginLayer::Enter);
-    ASSERT_TRUE(awaitBox());
-    server->open();
-    staysAway = false;
-    sayYes();
-    ASSERT_TRUE(awaitLayer("CenterMenu"));
-    ASSERT_TRUE(awaitAnswers());
-    const std::set<std::string> asked = routes("Send NetMsg: method = ");
-    EXPECT_GE(asked.size(), static_cast<std::size_t>(moments));
-
-    for (int moment = 1; moment <= moments; ++moment) {
-        SCOPED_TRACE(moment);
-        losePlace();
-        log.clear();
-        cutAfter = requests + moment;
-        tap("loginLayer", loginLayer::Enter);
-        ASSERT_TRUE(awaitLayer("CenterMenu"));
-        ASSERT_TRUE(awaitAnswers(asked));
-        EXPECT_EQ(cutAfter, never);
-    }
+    ASSERT_NO_FATAL_FAILURE(loseTheServer());
+    cutTheLine();
 }

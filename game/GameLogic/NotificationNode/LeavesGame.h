@@ -6,12 +6,16 @@
 
 namespace UI {
 
-// Whether the message ends what the player was doing: he logged out or the connection is gone.
+// Whether the message ends what the player was doing. When only the line is cut, he goes on where he was.
 inline bool leavesGame(const NotificationMsg& msg)
 {
+    return msg.id == DB::ChannelLoggedOut || msg.id == NET::GameLeft;
+}
+
+// Whether what is awaited may never come: the connection is gone.
+inline bool losesLine(const NotificationMsg& msg)
+{
     switch (msg.id) {
-    case DB::ChannelLoggedOut:
-    case NET::GameLeft:
     case NET::ConnectingFailed:
     case NET::ConnectionBroken:
     case NET::ConnectingNotStarted:

@@ -29,7 +29,7 @@ class LoadingSceneLayer : public ModelLayerBase {
     // What was being prepared will not come.
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (leavesGame(*msg) || msg->id == DB::AnswerRefused)
+        if (leavesGame(*msg) || losesLine(*msg) || msg->id == DB::AnswerRefused)
             hideLayer();
         return false;
     }

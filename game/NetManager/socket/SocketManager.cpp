@@ -135,8 +135,8 @@ void SocketManager::Run()
         {
             const std::lock_guard guard(lock_);
             checkReconect();
+            select(); // before anything is sent to somebody who has gone
             sendOldestMessage();
-            select();
         }
         std::this_thread::sleep_for(pause);
     }
@@ -189,8 +189,8 @@ void SocketManager::sendOldestMessage()
     const auto socket = sockets_.find(connection);
     if (socket == sockets_.end() || socket->second->state() != TcpSocket::State::Connected)
         return; // the connection broke: the main thread takes the message back
-    socket->second->send(textOf(message));
-    messages_.RemoveMessage(CMessageQueue::ToSend);
+    if (socket->second->send(textOf(message)))
+        messages_.RemoveMessage(CMessageQueue::ToSend);
 }
 
 void SocketManager::select()

@@ -81,17 +81,21 @@ void TcpSocket::writable()
     send({});
 }
 
-void TcpSocket::send(std::string_view bytes)
+bool TcpSocket::send(std::string_view bytes)
 {
     unsent_ += bytes;
     while (state_ == State::Connected && !unsent_.empty()) {
         const ssize_t sent = ::send(descriptor_, unsent_.data(), unsent_.size(), MSG_NOSIGNAL);
         if (sent < 0 && (errno == EAGAIN || errno == EINTR))
-            return;
-        if (sent < 0)
-            return lose("send", errno);
+            return true;
+        if (sent < 0) {
+            SocketLog::error(descriptor_, "send", errno);
+            unsent_.clear();
+            return false;
+        }
         unsent_.erase(0, static_cast<std::size_t>(sent));
     }
+    return true;
 }
 
 std::size_t TcpSocket::receive(std::span<char> buffer)

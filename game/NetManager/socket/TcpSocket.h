@@ -31,7 +31,8 @@ public:
 
     // The socket can be written to: the attempt to connect has ended, or there is room for what waits.
     void writable();
-    void send(std::string_view bytes);
+    // False when the connection has ended and nothing went out. What has arrived can still be read.
+    bool send(std::string_view bytes);
     // 0 when nothing has arrived.
     std::size_t receive(std::span<char> buffer);
 
