@@ -55,7 +55,8 @@ TEST(Layouts, OfScreensToComeLeadBack)
     scene->showUILayer("First", {}, {});
     scene->showUILayer("Second", {}, {});
     stage.step();
-    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
+    UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
+    pages.recordUI(UI::PageMall);
     goBack("Second");
     EXPECT_EQ(scene->getLayerShowed(), std::vector<std::string>{ "First" });
     EXPECT_NE(pages.getUIByPos(0), UI::PageCenterMenu);
