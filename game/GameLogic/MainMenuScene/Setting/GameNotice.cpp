@@ -1,0 +1,62 @@
+#include "names/GameNotice.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/GameLogic/messages/NoticeColumn.h"
+#include "game/UILayer/Screen.h"
+#include "game/base/ColorText.h"
+
+namespace UI {
+
+constexpr const char* bubbles = "game_data/sprite/Tongyong2.sprite";
+constexpr engine::Color ink{ 74, 44, 24 };
+
+namespace {
+
+// The news of the game, each in a bubble of its own.
+class GameNoticeLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        auto* system = DB::handler<DB::ISystemInfoHandler>();
+        const auto column = NoticeColumn::inPlaceOf(*getControllById(GameNotice::Area));
+        for (const DB::AdverticeData& notice : system->getAdvertice(false))
+            if (notice.endDate >= system->getServerTime())
+                write(notice, *column);
+        column->finish();
+    }
+
+    static void write(const DB::AdverticeData& notice, NoticeColumn& column)
+    {
+        enum Type { TitleAndText = 0, Text = 2 };
+        constexpr float margin = 20;
+        const auto colorOf = [](const std::string& color) {
+            return color.empty() ? ink : Base::stringToColor3B(color.c_str());
+        };
+        if (notice.type != TitleAndText && notice.type != Text)
+            return;
+        column.skip(margin);
+        if (notice.type == TitleAndText) {
+            column.write(notice.title,
+                { .width = 405,
+                    .size = 33,
+                    .color = colorOf(notice.titleColor),
+                    .align = engine::Align::Middle,
+                    .hasShadow = !notice.titleColor.empty() });
+            column.skip(margin);
+            column.write(notice.content, { .width = 385, .size = 25, .color = colorOf(notice.color) });
+        } else
+            column.write(notice.content, { .width = 385, .size = 25, .color = ink });
+        column.skip(margin);
+        column.putIntoBubble(bubbles, 0);
+    }
+
+    void close() override
+    {
+        destroyMyself();
+        showUI(PageCenterMenu);
+    }
+};
+
+} // namespace
+
+REGISTER_LAYER("GameNotice", GameNoticeLayer)
+
+} // namespace UI

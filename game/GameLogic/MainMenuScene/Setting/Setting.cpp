@@ -1,0 +1,118 @@
+#include "names/Setting.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/UILayer/Screen.h"
+#include "game/base/AudioManager.h"
+#include "game/base/MyFileUtils.h"
+#include "game/base/ThirdSDK.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr const char *musicKey = "Sound_music", *effectsKey = "Sound_effect", *on = "open", *off = "off";
+
+namespace {
+
+// The switches for music and sounds, and the ways to help and news.
+class SystemSetMainLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        onRunUpDownOpenAction();
+        showSwitches();
+        const bool hasLogin = !MyFileUtils::getUserDataFromFile("username").empty()
+            && !MyFileUtils::getUserDataFromFile("password").empty();
+        enableCtrlById(Setting::GiftCode, !hasLogin);
+        showCtrlById(Setting::UserCentre, Base::thirdSDK_isShowUserCenterEntry());
+    }
+
+    void onUnInstall() override
+    {
+        MyFileUtils::saveUserDataToFile(musicKey, music_ ? on : off);
+        MyFileUtils::saveUserDataToFile(effectsKey, effects_ ? on : off);
+    }
+
+    void showSwitches()
+    {
+        showCtrlById(Setting::MusicOn, music_);
+        showCtrlById(Setting::EffectsOn, effects_);
+    }
+
+    void switchMusic()
+    {
+        music_ = !music_;
+        music_ ? audio_->resumeBackMusicVolume() : audio_->setBackMusicMute();
+        showSwitches();
+    }
+
+    void switchEffects()
+    {
+        effects_ = !effects_;
+        effects_ ? audio_->resumeEffectVolume() : audio_->setEffectMute();
+        showSwitches();
+    }
+
+    void openProfile()
+    {
+        showUI(PagePlayInformation);
+        DB::handler<DB::IPlayerInfoHandler>()->onRequestUserInfo();
+    }
+
+    void goBack()
+    {
+        destroyMyself();
+        showLayer("UserInformation");
+        showUI(PageCenterMenu);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        constexpr unsigned atlasLevel = 27;
+        switch (id) {
+        case Setting::MusicSwitch:
+            return switchMusic();
+        case Setting::EffectsSwitch:
+            return switchEffects();
+        case Setting::News:
+            DB::handler<DB::ISystemInfoHandler>()->requestNewAdvertice();
+            return lockUntil(Setting::News, { DB::GameNoticesArrived });
+        case Setting::GiftCode:
+            return showLayer("CDKEY");
+        case Setting::Feedback:
+            return showUI(PageProposeAndBug);
+        case Setting::Service:
+            return showUI(PageContactCustomer);
+        case Setting::Profile:
+            return openProfile();
+        case Setting::Atlas:
+            if (hasLevel(atlasLevel, Texts::NeedPlayerLevel))
+                showLayer("Chanbai");
+            return;
+        case Setting::Guidebook:
+            return showUI(PageGonglue);
+        case Setting::UserCentre:
+            return Base::thirdSDK_openUserCenter();
+        case Setting::Back:
+            return goBack();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::GameNoticesArrived)
+            showUI(PageGameNotice);
+        return false;
+    }
+
+    AudioManager* const audio_ = AudioManager::sharedAudioManager();
+    bool music_ = MyFileUtils::getUserDataFromFile(musicKey) != off;
+    bool effects_ = MyFileUtils::getUserDataFromFile(effectsKey) != off;
+};
+
+} // namespace
+
+REGISTER_LAYER("Setting", SystemSetMainLayer)
+
+} // namespace UI

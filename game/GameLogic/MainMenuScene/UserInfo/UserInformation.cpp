@@ -1,0 +1,91 @@
+#include "names/UserInformation.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/motion/NumberShow.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float portraitScale = 0.625f;
+// The first three places are open from the start.
+constexpr unsigned openLevels[] = { 0, 0, 0, 15, 25 };
+constexpr int firstClosed = 3, female = 2;
+
+namespace {
+
+// The player's own card: who he is, what he has, and who fights for him.
+class MySelfInfoLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        DB::handler<DB::IArenaHandler>()->requestMyArenaInfo();
+        setBackColor({ 0, 0, 0 }, 0);
+        showPlayer();
+        for (int place = 0; place < static_cast<int>(std::size(openLevels)); ++place)
+            showFightPlace(place);
+    }
+
+    void showPlayer()
+    {
+        setLabelString(UserInformation::Name, player().getNickName());
+        setLabelString(UserInformation::Level, player().getLevel());
+        setLabelString(UserInformation::Vip, player().getVipLevel());
+        setLabelString(UserInformation::Sex,
+            DB::text(player().getSex() == female ? Texts::SexFemale : Texts::SexMale));
+        setLabelString(UserInformation::Stamina, player().getStrength());
+        setLabelString(UserInformation::Gold, base::numberSpecialShow(player().getGold()));
+        setLabelString(UserInformation::RankName, player().getMilitaryRankName());
+        setLabelString(UserInformation::Honour, player().getHonour());
+        ArenaCommon::loadMilitaryRank(
+            player().getMilitaryRank(), getImageById(UserInformation::RankIcon), true);
+    }
+
+    void showFightPlace(int index)
+    {
+        const auto place = static_cast<unsigned char>(index + 1);
+        KsImageControll* portrait = getImageById(UserInformation::Portrait[index]);
+        CardIcon::clearCardIcon(portrait, portraitScale);
+        if (const DB::HeroCardInfo* card = DB::handler<DB::ICardInfoHandler>()->GetFightCard(place))
+            CardIcon::loadCardIconSGC(*card, portrait, portraitScale);
+        if (index < firstClosed)
+            return;
+        const int closing = index - firstClosed;
+        const bool isClosed = player().getLevel() < openLevels[index];
+        showCtrlById(UserInformation::Lock[closing], isClosed);
+        showCtrlById(UserInformation::OpenLevel[closing], isClosed);
+        setLabelString(UserInformation::OpenLevel[closing], DB::text(Texts::OpensAtLevel, openLevels[index]));
+    }
+
+    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case UserInformation::Settings:
+            return showUI(PageSetting);
+        case UserInformation::Friends:
+            return showUI(PageFriendMenu);
+        case UserInformation::Guidebook:
+            return showUI(PageGonglue);
+        case UserInformation::GiftCode:
+            return showLayer("CDKEY");
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::ArenaInfoArrived)
+            setLabelString(UserInformation::ArenaRank, player().getArenaRank());
+        return false;
+    }
+};
+
+} // namespace
+
+REGISTER_LAYER("UserInformation", MySelfInfoLayer)
+
+} // namespace UI
