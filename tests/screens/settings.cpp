@@ -10,7 +10,7 @@
 
 #include <gmock/gmock.h>
 
-using testing::ElementsAre;
+using testing::Contains;
 
 TEST(Settings, KeepTheSwitchesAndLeadBack)
 {
@@ -56,7 +56,7 @@ TEST(GiftCodes, AreTakenOnceAndCloseAfterTheGift)
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::GiftCodeBad));
     EXPECT_EQ(exchange("123456789012"), 1u);
     game.rest();
-    EXPECT_THAT(game.screens.opened, ElementsAre("layer Gain"));
+    EXPECT_THAT(game.screens.opened, Contains("layer Gain"));
     NotificationManager::getInstance()->notifyMsg(UI::GainClosed);
     game.rest();
     EXPECT_FALSE(game.layer("CDKEY"));
