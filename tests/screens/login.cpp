@@ -168,6 +168,7 @@ protected:
             if (line.starts_with(beginning))
                 routes.insert(line.substr(
                     beginning.size(), line.find_first_of(" ,", beginning.size()) - beginning.size()));
+        routes.erase("varn.logout"); // said in parting: its answer may come too late
         return routes;
     }
     bool isAnswered(const std::string& route) const
@@ -179,7 +180,8 @@ protected:
     Routes unanswered(Routes asked = {})
     {
         const auto isMissing = [this](const std::string& route) { return !isAnswered(route); };
-        for (int i = 0; i < 12; ++i) {
+        static constexpr int halfSeconds = 12, longest = 80; // a cut makes the queries wait again
+        for (int i = 0; i < halfSeconds || (i < longest && std::ranges::any_of(asked, isMissing)); ++i) {
             engine::application().step(0.5f, false);
             const Routes now = routes("Send NetMsg: method = ");
             if (!await([&] { return !isWaiting() && std::ranges::none_of(now, isMissing); }))
