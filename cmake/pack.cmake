@@ -15,7 +15,15 @@ set(pack_folders ${CMAKE_SOURCE_DIR}/data ${GAME_DATA} ${NAMES})
 file(GLOB_RECURSE named CONFIGURE_DEPENDS
   ${CMAKE_SOURCE_DIR}/data/screens/*.screen ${CMAKE_SOURCE_DIR}/data/screens/parts/* ${CMAKE_SOURCE_DIR}/data/screens/pages.txt
   ${CMAKE_SOURCE_DIR}/data/tables/* ${CMAKE_SOURCE_DIR}/data/texts.tsv)
-set(headers ${NAMES}/Tables.h ${NAMES}/Texts.h ${NAMES}/VarnUI.h ${NAMES}/PageTable.h)
+set(headers ${NAMES}/Tables.h ${NAMES}/VarnUI.h ${NAMES}/PageTable.h)
+# One for the first word of the texts' names.
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS data/texts.tsv)
+file(READ ${CMAKE_SOURCE_DIR}/data/texts.tsv texts)
+string(REGEX MATCHALL "\n[0-9]+\t[A-Z][a-z]*" texts "${texts}")
+foreach(text ${texts})
+  string(REGEX REPLACE ".*\t" "" word "${text}")
+  list(APPEND headers ${NAMES}/texts/${word}.h)
+endforeach()
 foreach(source ${named})
   if(source MATCHES "/([^/]+)\\.screen$")
     list(APPEND headers ${NAMES}/${CMAKE_MATCH_1}.h)

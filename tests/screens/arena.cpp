@@ -3,7 +3,8 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/UIManager/Controls.h"
-#include "names/Texts.h"
+#include "names/texts/Guards.h"
+#include "names/texts/Master.h"
 #include "tests/screens/GameStage.h"
 
 #include <gtest/gtest.h>

@@ -9,7 +9,9 @@
 #include "names/Gain.h"
 #include "names/PVE.h"
 #include "names/ScriptCopy.h"
-#include "names/Texts.h"
+#include "names/texts/Box.h"
+#include "names/texts/Story.h"
+#include "names/texts/Tab.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

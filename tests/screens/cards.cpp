@@ -17,7 +17,8 @@
 #include "names/Cardfront.h"
 #include "names/Formation.h"
 #include "names/OtherFightCard.h"
-#include "names/Texts.h"
+#include "names/texts/Hero.h"
+#include "names/texts/Quality.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

@@ -4,7 +4,7 @@
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "names/PVE.h"
 #include "names/PVEend.h"
-#include "names/Texts.h"
+#include "names/texts/Revive.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

@@ -7,8 +7,11 @@
 #include "names/CenterMenu.h"
 #include "names/SpeakLayer.h"
 #include "names/SystemMsg.h"
-#include "names/Texts.h"
 #include "names/VarnUI.h"
+#include "names/texts/Abyss.h"
+#include "names/texts/Need.h"
+#include "names/texts/Trial.h"
+#include "names/texts/War.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

@@ -15,7 +15,6 @@
 #include "names/LoudSpeaker.h"
 #include "names/MsgBox.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
 #include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"

@@ -4,8 +4,8 @@
 #include "game/base/SceneType.h"
 #include "names/ProposeAndBug.h"
 #include "names/SpeakInformation.h"
-#include "names/Texts.h"
 #include "names/VipOpenCountLimit.h"
+#include "names/texts/Feedback.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

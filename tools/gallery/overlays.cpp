@@ -7,7 +7,9 @@
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/noviceWizard/NoviceTalk.h"
-#include "names/Texts.h"
+#include "names/texts/Card.h"
+#include "names/texts/Equip.h"
+#include "names/texts/Stamina.h"
 
 namespace {
 

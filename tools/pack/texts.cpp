@@ -13,6 +13,8 @@ fs::path textsFile(const Folders& folders)
     return folders.source / "texts.tsv";
 }
 
+static constexpr const char* smallLetters = "abcdefghijklmnopqrstuvwxyz";
+
 // The placeholders of a text, in their order: "%d%s".
 static std::string placeholders(const std::string& text)
 {
@@ -50,15 +52,21 @@ std::vector<TextLine> readTexts(const Folders& folders)
     return texts;
 }
 
+// A new text builds few files again: those that use others with the same first word.
 void nameTexts(const Folders& folders)
 {
-    std::string text = "// Written by the packer from data/texts.tsv.\n#pragma once\n\nnamespace Texts "
-                       "{\nenum : unsigned {\n";
-    for (const TextLine& line : readTexts(folders))
-        if (!line.name.empty() && line.name.find('.') == std::string::npos)
-            text += "    " + line.name + " = " + std::to_string(line.id) + ", // " + line.chinese + " - "
-                + line.english + "\n";
-    writeIfChanged(folders.names / "Texts.h", text + "};\n}\n");
+    std::map<std::string, std::string> headers;
+    for (const TextLine& line : readTexts(folders)) {
+        if (line.name.empty() || line.name.find('.') != std::string::npos)
+            continue;
+        const std::string word = line.name.substr(0, line.name.find_first_not_of(smallLetters, 1));
+        headers[word] += "constexpr unsigned " + line.name + " = " + std::to_string(line.id) + "; // "
+            + line.chinese + " - " + line.english + "\n";
+    }
+    for (const auto& [word, names] : headers)
+        writeIfChanged(folders.names / "texts" / (word + ".h"),
+            "// Written by the packer from data/texts.tsv.\n#pragma once\n\nnamespace Texts {\n" + names
+                + "}\n");
 }
 
 } // namespace pack

@@ -3,7 +3,7 @@
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Screens.h"
-#include "names/Texts.h"
+#include "names/texts/Gold.h"
 
 namespace DB {
 

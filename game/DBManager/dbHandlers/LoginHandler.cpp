@@ -17,7 +17,9 @@
 #include "game/base/Platform.h"
 #include "game/base/Screens.h"
 #include "game/base/ThirdSDK.h"
-#include "names/Texts.h"
+#include "names/texts/Account.h"
+#include "names/texts/Login.h"
+#include "names/texts/Server.h"
 
 #include <algorithm>
 

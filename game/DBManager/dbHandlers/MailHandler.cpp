@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/IMailHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Screens.h"
-#include "names/Texts.h"
+#include "names/texts/Mail.h"
 
 #include <algorithm>
 #include <limits>

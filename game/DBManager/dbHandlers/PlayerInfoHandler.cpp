@@ -12,7 +12,8 @@
 #include "game/base/Convert.h"
 #include "game/base/EntryAt.h"
 #include "game/base/Screens.h"
-#include "names/Texts.h"
+#include "names/texts/Buy.h"
+#include "names/texts/Stamina.h"
 
 #include <algorithm>
 

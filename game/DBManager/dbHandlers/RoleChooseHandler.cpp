@@ -6,7 +6,7 @@
 #include "game/base/Platform.h"
 #include "game/base/Screens.h"
 #include "game/base/TextCut.h"
-#include "names/Texts.h"
+#include "names/texts/Role.h"
 
 namespace DB {
 

@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/Screens.h"
-#include "names/Texts.h"
+#include "names/texts/Bind.h"
 
 namespace DB {
 

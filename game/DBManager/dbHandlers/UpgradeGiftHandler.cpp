@@ -5,7 +5,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/base/Screens.h"
-#include "names/Texts.h"
+#include "names/texts/Gift.h"
 
 #include <algorithm>
 #include <map>

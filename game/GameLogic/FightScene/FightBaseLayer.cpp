@@ -26,7 +26,8 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
-#include "names/Texts.h"
+#include "names/texts/Fight.h"
+#include "names/texts/Revenge.h"
 
 namespace UI {
 

@@ -6,7 +6,7 @@
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/FightScene/Skill/ISkill.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Score.h"
 
 namespace UI {
 

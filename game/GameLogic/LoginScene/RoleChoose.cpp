@@ -12,7 +12,7 @@
 #include "game/base/ScreenPlace.h"
 #include "game/base/TextCut.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Role.h"
 
 #include <algorithm>
 

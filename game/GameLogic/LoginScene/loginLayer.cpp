@@ -23,7 +23,13 @@
 #include "game/base/Platform.h"
 #include "game/base/ThirdSDK.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Account.h"
+#include "names/texts/Code.h"
+#include "names/texts/New.h"
+#include "names/texts/No.h"
+#include "names/texts/Password.h"
+#include "names/texts/Server.h"
+#include "names/texts/Version.h"
 
 namespace UI {
 

@@ -3,8 +3,8 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
-#include "names/Texts.h"
 #include "names/VarnUI.h"
+#include "names/texts/Buy.h"
 
 namespace UI {
 

@@ -15,7 +15,8 @@
 #include "names/FullScreenGainCard.h"
 #include "names/FullScreenGainItem.h"
 #include "names/FullScreenStrength.h"
-#include "names/Texts.h"
+#include "names/texts/Star.h"
+#include "names/texts/Tap.h"
 
 #include <limits>
 

@@ -2,7 +2,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/NotificationNode/NotificationBase.h"
 #include "game/UILayer/LayerFactory.h"
-#include "names/Texts.h"
+#include "names/texts/Guide.h"
 
 namespace UI {
 

@@ -4,7 +4,7 @@
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/KsAnimationControll.h"
-#include "names/Texts.h"
+#include "names/texts/Loading.h"
 
 namespace UI {
 

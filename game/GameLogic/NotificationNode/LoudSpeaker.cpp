@@ -11,7 +11,10 @@
 #include "game/UIManager/KsImageControll.h"
 #include "game/base/Screens.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Characters.h"
+#include "names/texts/Gold.h"
+#include "names/texts/Speak.h"
+#include "names/texts/Type.h"
 
 namespace UI {
 

@@ -5,7 +5,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/motion/Wobble.h"
 #include "game/UIManager/Controls.h"
-#include "names/Texts.h"
+#include "names/texts/Bag.h"
 
 namespace UI {
 

@@ -5,8 +5,9 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/base/Screens.h"
-#include "names/Texts.h"
 #include "names/VarnUI.h"
+#include "names/texts/Card.h"
+#include "names/texts/Equip.h"
 
 namespace UI {
 

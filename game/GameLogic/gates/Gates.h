@@ -1,6 +1,6 @@
 #pragma once
 
-#include "names/Texts.h"
+#include "names/texts/Gold.h"
 
 namespace UI {
 

@@ -1,7 +1,8 @@
 #include "game/GameLogic/gates/TakeButton.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "names/Texts.h"
+#include "names/texts/Receive.h"
+#include "names/texts/Received.h"
 
 namespace UI {
 

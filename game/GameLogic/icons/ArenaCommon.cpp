@@ -2,7 +2,9 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "names/Texts.h"
+#include "names/texts/Guards.h"
+#include "names/texts/Master.h"
+#include "names/texts/My.h"
 
 #include <cstdlib>
 

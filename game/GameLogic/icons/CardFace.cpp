@@ -2,7 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/icons/IconParts.h"
-#include "names/Texts.h"
+#include "names/texts/Rebirth.h"
 
 namespace CardIcon {
 

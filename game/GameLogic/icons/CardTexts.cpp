@@ -2,7 +2,8 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/NumberShow.h"
-#include "names/Texts.h"
+#include "names/texts/Card.h"
+#include "names/texts/Inherit.h"
 
 namespace CardIcon {
 

@@ -8,7 +8,9 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UIManager/UIManager.h"
-#include "names/Texts.h"
+#include "names/texts/Equip.h"
+#include "names/texts/Exclusive.h"
+#include "names/texts/In.h"
 
 namespace EquipIcon {
 

@@ -6,7 +6,9 @@
 #include "game/base/ColorText.h"
 #include "game/base/Screens.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Gold.h"
+#include "names/texts/Speak.h"
+#include "names/texts/System.h"
 
 #include <cstdlib>
 

@@ -1,7 +1,8 @@
 #include "game/GameLogic/motion/NumberShow.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "names/Texts.h"
+#include "names/texts/Hundred.h"
+#include "names/texts/Ten.h"
 
 #include <cstdlib>
 

@@ -1,7 +1,11 @@
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "names/Texts.h"
+#include "names/texts/Agility.h"
+#include "names/texts/Attr.h"
+#include "names/texts/Intellect.h"
+#include "names/texts/Nothing.h"
+#include "names/texts/Power.h"
 
 namespace DB {
 

@@ -9,7 +9,9 @@
 #include "game/DBManager/common/Player/PlayerSlotInfo.h"
 #include "game/DBManager/common/SpecialItem/Formation.h"
 #include "game/DBManager/common/TextLists.h"
-#include "names/Texts.h"
+#include "names/texts/Equip.h"
+#include "names/texts/Formation.h"
+#include "names/texts/Hero.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
 #include "game/base/Fields.h"
-#include "names/Texts.h"
+#include "names/texts/Attr.h"
 
 #include <algorithm>
 

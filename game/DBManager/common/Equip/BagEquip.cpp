@@ -2,7 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
-#include "names/Texts.h"
+#include "names/texts/Equip.h"
 
 #include <algorithm>
 

@@ -7,7 +7,9 @@
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
-#include "names/Texts.h"
+#include "names/texts/Dodge.h"
+#include "names/texts/Healed.h"
+#include "names/texts/Sucked.h"
 
 #include <algorithm>
 

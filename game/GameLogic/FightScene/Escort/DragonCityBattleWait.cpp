@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Dragon.h"
 
 namespace UI {
 

@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/IEscortHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Escort.h"
 
 namespace UI {
 

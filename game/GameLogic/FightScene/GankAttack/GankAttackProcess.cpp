@@ -12,7 +12,7 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/ScreenPlace.h"
-#include "names/Texts.h"
+#include "names/texts/Gank.h"
 
 #include <algorithm>
 

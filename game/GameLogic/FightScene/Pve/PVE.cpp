@@ -16,7 +16,12 @@
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
-#include "names/Texts.h"
+#include "names/texts/Auto.h"
+#include "names/texts/Escort.h"
+#include "names/texts/Guard.h"
+#include "names/texts/Skip.h"
+#include "names/texts/Stop.h"
+#include "names/texts/War.h"
 
 namespace UI {
 

@@ -17,7 +17,12 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Attempts.h"
+#include "names/texts/Bag.h"
+#include "names/texts/Battle.h"
+#include "names/texts/Mysterious.h"
+#include "names/texts/New.h"
+#include "names/texts/Star.h"
 
 #include <algorithm>
 

@@ -7,7 +7,8 @@
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/PrizeIcons.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Floor.h"
+#include "names/texts/Sweep.h"
 
 namespace UI {
 

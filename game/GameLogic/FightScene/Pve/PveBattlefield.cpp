@@ -15,7 +15,7 @@
 #include "game/base/Random.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
-#include "names/Texts.h"
+#include "names/texts/Round.h"
 
 #include <algorithm>
 

@@ -11,7 +11,7 @@
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
-#include "names/Texts.h"
+#include "names/texts/Revive.h"
 
 #include <cstdlib>
 

@@ -14,7 +14,9 @@
 #include "game/base/MyFileUtils.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
-#include "names/Texts.h"
+#include "names/texts/Auto.h"
+#include "names/texts/Skip.h"
+#include "names/texts/Speed.h"
 
 namespace UI {
 

@@ -13,7 +13,7 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Arena.h"
 
 #include <cstdlib>
 

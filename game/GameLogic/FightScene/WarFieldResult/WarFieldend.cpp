@@ -7,7 +7,7 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Boss.h"
 
 #include <algorithm>
 

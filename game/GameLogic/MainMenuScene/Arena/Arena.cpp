@@ -16,7 +16,9 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
-#include "names/Texts.h"
+#include "names/texts/Guards.h"
+#include "names/texts/Hold.h"
+#include "names/texts/Master.h"
 
 namespace UI {
 

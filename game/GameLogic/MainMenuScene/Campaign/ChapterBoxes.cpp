@@ -5,7 +5,6 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/CopyMain.h"
-#include "names/Texts.h"
 
 namespace UI {
 

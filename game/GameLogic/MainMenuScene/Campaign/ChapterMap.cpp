@@ -8,7 +8,8 @@
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
 #include "names/CopyMain.h"
-#include "names/Texts.h"
+#include "names/texts/Battle.h"
+#include "names/texts/Extra.h"
 
 #include <algorithm>
 

@@ -8,7 +8,10 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Stamina.h"
+#include "names/texts/Sweep.h"
+#include "names/texts/Sweeps.h"
+#include "names/texts/Vip.h"
 
 namespace UI {
 

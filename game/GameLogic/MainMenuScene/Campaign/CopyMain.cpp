@@ -13,7 +13,11 @@
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/UIManager.h"
-#include "names/Texts.h"
+#include "names/texts/Attempts.h"
+#include "names/texts/Battle.h"
+#include "names/texts/Box.h"
+#include "names/texts/Chapter.h"
+#include "names/texts/Extra.h"
 
 namespace UI {
 

@@ -11,7 +11,9 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
-#include "names/Texts.h"
+#include "names/texts/Elite.h"
+#include "names/texts/Story.h"
+#include "names/texts/Tab.h"
 
 #include <cmath>
 #include <numbers>

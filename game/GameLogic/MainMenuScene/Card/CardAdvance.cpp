@@ -10,7 +10,9 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Advance.h"
+#include "names/texts/Form.h"
+#include "names/texts/Quality.h"
 
 #include <algorithm>
 

@@ -9,7 +9,7 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Cardback.h"
-#include "names/Texts.h"
+#include "names/texts/Skill.h"
 
 namespace UI {
 

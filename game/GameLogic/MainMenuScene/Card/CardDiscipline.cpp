@@ -13,7 +13,8 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/Random.h"
-#include "names/Texts.h"
+#include "names/texts/Elements.h"
+#include "names/texts/Enchant.h"
 
 #include <algorithm>
 

@@ -12,7 +12,14 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/CardEquipInfo.h"
-#include "names/Texts.h"
+#include "names/texts/Enchant.h"
+#include "names/texts/Fight.h"
+#include "names/texts/Formation.h"
+#include "names/texts/Merge.h"
+#include "names/texts/Need.h"
+#include "names/texts/One.h"
+#include "names/texts/Opens.h"
+#include "names/texts/Star.h"
 
 #include <algorithm>
 

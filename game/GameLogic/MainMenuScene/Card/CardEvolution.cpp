@@ -10,7 +10,10 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Evolve.h"
+#include "names/texts/Star.h"
+#include "names/texts/Stars.h"
+#include "names/texts/Uninstall.h"
 
 namespace UI {
 

@@ -2,7 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "names/Texts.h"
+#include "names/texts/Rebirth.h"
 
 namespace CardGrowth {
 

@@ -4,7 +4,8 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Finder.h"
+#include "names/texts/Quality.h"
 
 #include <algorithm>
 

@@ -6,7 +6,9 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Decompose.h"
+#include "names/texts/Elements.h"
+#include "names/texts/Pick.h"
 
 namespace UI {
 

@@ -3,7 +3,7 @@
 #include "game/GameLogic/motion/PanelMoves.h"
 #include "game/UILayer/Screen.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Preview.h"
 
 namespace UI {
 

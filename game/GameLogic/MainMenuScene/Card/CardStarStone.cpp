@@ -10,7 +10,11 @@
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/No.h"
+#include "names/texts/Slots.h"
+#include "names/texts/Star.h"
+#include "names/texts/Stone.h"
+#include "names/texts/Stones.h"
 
 #include <algorithm>
 #include <cmath>

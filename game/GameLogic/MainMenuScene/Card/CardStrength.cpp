@@ -13,7 +13,12 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Card.h"
+#include "names/texts/Hero.h"
+#include "names/texts/Level.h"
+#include "names/texts/Material.h"
+#include "names/texts/Stage.h"
+#include "names/texts/Strengthen.h"
 
 namespace UI {
 

@@ -7,7 +7,9 @@
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Exp.h"
+#include "names/texts/Level.h"
+#include "names/texts/Material.h"
 
 namespace UI {
 

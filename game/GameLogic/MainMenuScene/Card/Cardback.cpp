@@ -6,7 +6,11 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/Cardback.h"
-#include "names/Texts.h"
+#include "names/texts/Inherit.h"
+#include "names/texts/Quality.h"
+#include "names/texts/Rebirth.h"
+#include "names/texts/Skill.h"
+#include "names/texts/Wing.h"
 
 namespace UI {
 

@@ -9,7 +9,19 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Advance.h"
+#include "names/texts/Card.h"
+#include "names/texts/Choose.h"
+#include "names/texts/Enchant.h"
+#include "names/texts/Evolve.h"
+#include "names/texts/Hero.h"
+#include "names/texts/Level.h"
+#include "names/texts/Line.h"
+#include "names/texts/Merge.h"
+#include "names/texts/Rebirth.h"
+#include "names/texts/Replace.h"
+#include "names/texts/Stage.h"
+#include "names/texts/Strengthen.h"
 
 #include <algorithm>
 

@@ -7,7 +7,12 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Card.h"
+#include "names/texts/Lock.h"
+#include "names/texts/Merge.h"
+#include "names/texts/Star.h"
+#include "names/texts/Take.h"
+#include "names/texts/Unlock.h"
 
 namespace UI {
 

@@ -7,7 +7,7 @@
 #include "game/Kestrin/Game/ControllData.h"
 #include "game/UILayer/Screen.h"
 #include "names/CardEquipInfo.h"
-#include "names/Texts.h"
+#include "names/texts/Opens.h"
 
 #include <algorithm>
 

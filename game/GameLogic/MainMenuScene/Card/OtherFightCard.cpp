@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Rebirth.h"
 
 namespace UI {
 

@@ -3,7 +3,7 @@
 #include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Star.h"
 
 namespace UI {
 

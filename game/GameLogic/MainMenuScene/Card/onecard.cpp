@@ -3,7 +3,7 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Attr.h"
 
 namespace UI {
 

@@ -13,7 +13,8 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Equip.h"
+#include "names/texts/Essence.h"
 
 #include <cstdio>
 #include <iterator>

@@ -8,7 +8,9 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Formula.h"
+#include "names/texts/No.h"
+#include "names/texts/Worn.h"
 
 #include <iterator>
 

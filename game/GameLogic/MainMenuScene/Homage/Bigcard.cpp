@@ -7,7 +7,8 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Abyss.h"
+#include "names/texts/Homage.h"
 
 namespace UI {
 

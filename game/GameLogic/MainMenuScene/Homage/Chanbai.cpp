@@ -1,7 +1,7 @@
 #include "names/Chanbai.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Atlas.h"
 
 namespace UI {
 

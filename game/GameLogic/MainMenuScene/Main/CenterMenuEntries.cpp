@@ -5,7 +5,14 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
-#include "names/Texts.h"
+#include "names/texts/Abyss.h"
+#include "names/texts/Arena.h"
+#include "names/texts/Enchant.h"
+#include "names/texts/Gold.h"
+#include "names/texts/Hundred.h"
+#include "names/texts/Need.h"
+#include "names/texts/Trial.h"
+#include "names/texts/War.h"
 
 namespace UI {
 

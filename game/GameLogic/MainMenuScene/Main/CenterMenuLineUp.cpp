@@ -4,7 +4,7 @@
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
-#include "names/Texts.h"
+#include "names/texts/Opens.h"
 
 namespace UI {
 

@@ -3,7 +3,7 @@
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/base/TimeText.h"
 #include "names/CenterMenu.h"
-#include "names/Texts.h"
+#include "names/texts/Vip.h"
 
 #include <algorithm>
 

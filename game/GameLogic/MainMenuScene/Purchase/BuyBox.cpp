@@ -5,7 +5,8 @@
 #include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Bag.h"
+#include "names/texts/Gold.h"
 
 namespace Ids = BuyBox;
 

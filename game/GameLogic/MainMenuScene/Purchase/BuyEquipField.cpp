@@ -5,7 +5,8 @@
 #include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Slot.h"
+#include "names/texts/Slots.h"
 
 namespace Ids = BuyEquipField;
 

@@ -10,7 +10,10 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Bought.h"
+#include "names/texts/Buy.h"
+#include "names/texts/Essence.h"
+#include "names/texts/Fast.h"
 
 namespace Ids = BuyItem;
 

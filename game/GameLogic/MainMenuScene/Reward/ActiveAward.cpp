@@ -8,7 +8,9 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Active.h"
+#include "names/texts/Got.h"
+#include "names/texts/Need.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "names/Black.h"
 #include "game/DBManager/interface/IAIHandler.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Tap.h"
 
 namespace UI {
 

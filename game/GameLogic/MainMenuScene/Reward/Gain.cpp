@@ -11,7 +11,7 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Attr.h"
 
 namespace UI {
 

@@ -1,7 +1,7 @@
 #include "names/Gaintwo.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Rank.h"
 
 namespace UI {
 

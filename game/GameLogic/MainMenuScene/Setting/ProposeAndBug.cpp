@@ -3,7 +3,9 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/CursorTextField.h"
-#include "names/Texts.h"
+#include "names/texts/Feedback.h"
+#include "names/texts/Text.h"
+#include "names/texts/Type.h"
 
 namespace UI {
 
