@@ -18,7 +18,8 @@ protected:
             "sheet Kit\nsprite Kit\nup button\ndown button\nsprite Other\nother button\n");
         write("texts.tsv", "7\tBuy\t购买\tBuy\n8\tLong\t很长很长很长很长\tA very long text\n");
         write("screens/styles.txt",
-            "gold button picture up pressedClip down\ncaption label size full full fontSize 24\n");
+            "gold button picture up pressedClip down\ncaption label size full full fontSize 24\nhint "
+            "label fontSize 6\nspeck hint fontSize 2\n");
     }
 
     static void write(const std::string& file, const std::string& text)
@@ -94,7 +95,8 @@ TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
         { "gold picture sideways\n", "no sprite file has a picture sideways" },
         { "gold pressedClip other\n", "all pictures of a control come from one sprite file" },
         { "gold text Sell\n", "there is no text Sell" },
-        { "label text Long size 60 20 fontSize 24\n", "needs .* but there are only 60 x 20" },
+        { "label text Long size 60 20 fontSize 24\n",
+            "needs .* but there are only 60 x 20; it fits in the style hint" },
         { "silver Buy 2\n", "there is no style silver" },
         { "gold loud\n", "nobody understands \"loud\"" },
         { "box 1 2 size 10 10\n  gold Buy 3\n", "here should be 2 ids" },

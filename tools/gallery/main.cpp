@@ -125,6 +125,7 @@ void open(const std::string& layer, PracticeNetwork& network)
 void savePicture(const std::filesystem::path& folder, const std::string& layer)
 {
     pass(framesToOpen);
+    std::filesystem::create_directories(folder);
     engine::writePng(folder / (layer + ".png"), engine::window().read());
 }
 

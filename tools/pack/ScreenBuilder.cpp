@@ -279,12 +279,17 @@ static float resolveSide(
     return begin + value + (text[0] == '-' ? length - own : 0);
 }
 
-// The larger one of both languages.
-static Size sizeOfText(const TextLine& text, const ControllData& record, float width)
+static int fontSizeOf(const ControllData& record)
 {
     const ControlValue* fontSize = valueNamed(record, "fontSize");
-    const engine::TextStyle style{ "game_data/fonts/miniheiti.ttf",
-        static_cast<float>(fontSize ? fontSize->get(record) : 0), { width, 0 } };
+    return fontSize ? fontSize->get(record) : 0;
+}
+
+// The larger one of both languages.
+static Size sizeOfText(const TextLine& text, int fontSize, float width)
+{
+    const engine::TextStyle style{ "game_data/fonts/miniheiti.ttf", static_cast<float>(fontSize),
+        { width, 0 } };
     const Size chinese = engine::measure(text.chinese, style), english = engine::measure(text.english, style);
     return { std::max(chinese.width, english.width), std::max(chinese.height, english.height) };
 }
@@ -300,7 +305,7 @@ Rect ScreenBuilder::place(
         const float scale = static_cast<float>(wish.scale ? wish.scale : 100) / 100;
         size = { wish.picture->size.width * scale, wish.picture->size.height * scale };
     } else if (wish.text) {
-        size = sizeOfText(*wish.text, record, 0);
+        size = sizeOfText(*wish.text, fontSizeOf(record), 0);
     } else if (record.type != ControlType::None && record.type != ControlType::Layer) {
         words.fail("it needs a size");
     }
@@ -371,16 +376,34 @@ void ScreenBuilder::setPlace(const Words& words, const Wish& wish, const Rect& b
     }
 }
 
-void ScreenBuilder::checkText(const Words& words, const Wish& wish, const ControllData& record)
+static bool fits(const Size& size, const ControllData& record)
+{
+    return size.width <= record.width && size.height <= record.height;
+}
+
+void ScreenBuilder::checkText(const Words& words, const Wish& wish, const ControllData& record) const
 {
     if (!wish.text || !valueNamed(record, "text"))
         return;
-    const Size size = sizeOfText(*wish.text, record, record.width);
-    if (size.width > record.width || size.height > record.height)
+    const Size size = sizeOfText(*wish.text, fontSizeOf(record), record.width);
+    if (!fits(size, record))
         words.fail("the text \"" + wish.text->chinese + "\" (\"" + wish.text->english + "\") needs "
             + std::to_string(std::lround(size.width)) + " x " + std::to_string(std::lround(size.height))
             + " points, but there are only " + std::to_string(record.width) + " x "
-            + std::to_string(record.height));
+            + std::to_string(record.height) + smallerStyle(*wish.text, record));
+}
+
+// The largest in which the text has room.
+std::string ScreenBuilder::smallerStyle(const TextLine& text, const ControllData& record) const
+{
+    std::string found;
+    int largest = 0;
+    for (const auto& [style, fontSize] : styles_.fontSizes(record.type))
+        if (fontSize > largest && fits(sizeOfText(text, fontSize, record.width), record)) {
+            largest = fontSize;
+            found = "; it fits in the style " + style;
+        }
+    return found;
 }
 
 } // namespace pack

@@ -40,7 +40,8 @@ private:
     engine::Rect place(const Words& words, const Wish& wish, const ControllData& record, const Around& around,
         int index) const;
     static void setPlace(const Words& words, const Wish& wish, const engine::Rect& box, ControllData& record);
-    static void checkText(const Words& words, const Wish& wish, const ControllData& record);
+    void checkText(const Words& words, const Wish& wish, const ControllData& record) const;
+    std::string smallerStyle(const TextLine& text, const ControllData& record) const;
 
     const Picture& takePicture(Words& words) const;
     int spriteIndex(const Picture& picture) const;

@@ -56,6 +56,8 @@ public:
     // Puts the style's options in front of the node's own, and returns the kind of control that it leads to.
     const Kind& resolve(
         const ScreenNode& node, const fs::path& file, std::vector<std::string>& options) const;
+    // Each with the size of its text, if it says one.
+    std::map<std::string, int> fontSizes(int type) const;
 
 private:
     struct Style {

@@ -210,4 +210,19 @@ const Kind& Styles::resolve(
     return kind->second;
 }
 
+std::map<std::string, int> Styles::fontSizes(int type) const
+{
+    std::map<std::string, int> sizes;
+    for (const auto& [name, style] : styles_) {
+        std::vector<std::string> options;
+        if (resolve({ 0, 0, name, {}, {}, {}, {} }, {}, options).type != type)
+            continue;
+        // The last one holds.
+        const auto size = std::find(options.rbegin(), options.rend(), "fontSize");
+        if (size != options.rend() && size != options.rbegin())
+            sizes.emplace(name, std::atoi(std::prev(size)->c_str()));
+    }
+    return sizes;
+}
+
 } // namespace pack
