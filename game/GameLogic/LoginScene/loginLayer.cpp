@@ -25,10 +25,14 @@
 #include "names/Tables.h"
 #include "names/texts/Account.h"
 #include "names/texts/Code.h"
+#include "names/texts/Enter.h"
+#include "names/texts/Log.h"
+#include "names/texts/Logging.h"
 #include "names/texts/New.h"
 #include "names/texts/No.h"
 #include "names/texts/Password.h"
 #include "names/texts/Server.h"
+#include "names/texts/Sign.h"
 #include "names/texts/Version.h"
 
 namespace UI {

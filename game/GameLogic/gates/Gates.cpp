@@ -6,6 +6,8 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/base/Screens.h"
 #include "names/VarnUI.h"
+#include "names/texts/Stamina.h"
+#include "names/texts/Vip.h"
 
 namespace UI {
 
