@@ -4,8 +4,8 @@
 #include "game/base/MyFileUtils.h"
 #include "names/CDKEY.h"
 #include "names/Setting.h"
-#include "names/Texts.h"
 #include "names/UserInformation.h"
+#include "names/texts/Gift.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

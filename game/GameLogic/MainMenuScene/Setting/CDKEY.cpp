@@ -4,7 +4,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Gift.h"
 
 namespace UI {
 

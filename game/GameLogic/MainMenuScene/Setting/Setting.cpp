@@ -7,7 +7,7 @@
 #include "game/base/AudioManager.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/ThirdSDK.h"
-#include "names/Texts.h"
+#include "names/texts/Need.h"
 
 namespace UI {
 

@@ -7,7 +7,8 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Opens.h"
+#include "names/texts/Sex.h"
 
 namespace UI {
 
@@ -34,8 +35,8 @@ class MySelfInfoLayer : public ModelLayerBase {
         setLabelString(UserInformation::Name, player().getNickName());
         setLabelString(UserInformation::Level, player().getLevel());
         setLabelString(UserInformation::Vip, player().getVipLevel());
-        setLabelString(UserInformation::Sex,
-            DB::text(player().getSex() == female ? Texts::SexFemale : Texts::SexMale));
+        setLabelString(
+            UserInformation::Sex, DB::text(player().getSex() == female ? Texts::SexFemale : Texts::SexMale));
         setLabelString(UserInformation::Stamina, player().getStrength());
         setLabelString(UserInformation::Gold, base::numberSpecialShow(player().getGold()));
         setLabelString(UserInformation::RankName, player().getMilitaryRankName());
