@@ -60,7 +60,10 @@ Json::Value rewardFight(Request& request, std::int64_t gold)
     const unsigned exp = expOfFight * (1 + level / 2);
     Json::Value things(Json::arrayValue);
     const Json::Value& loot = request.world.lists["loot"];
-    if (request.player.room() > 0 && randombytes_uniform(oneIn) == 0)
+    // A beginner's hero needs something to grow by.
+    if (request.player.room() > 0 && level == 1)
+        things = request.world.lists["lootOfBeginners"];
+    else if (request.player.room() > 0 && randombytes_uniform(oneIn) == 0)
         things.append(loot[randombytes_uniform(loot.size())]);
     Json::Value won = give(request.world, request.player, things);
     if (gold == 0)

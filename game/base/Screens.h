@@ -89,9 +89,7 @@ public:
 
     // The tutorial of a new player, and the guides of the features. Nothing happens while none runs.
     virtual void showNoviceWizardLayer(int /*step*/, int /*subStep*/) { }
-    virtual void onHideWizardLayer(bool /*flag*/) { }
     virtual void showSystemGuideLayer(int /*step*/) { }
-    virtual void onHideSystemGuideLayer() { }
     // The guides that have not begun yet, and the card of the line-up whose level began the last one, or -1.
     virtual std::vector<unsigned> getSysGuideCount() const { return {}; }
     virtual int getSystemCardUpIndex() const { return -1; }

@@ -41,6 +41,9 @@ protected:
         GameHandler::onGameStart();
         if (&NET::network() != NET::NetManager::getInstance())
             NET::NetManager::getInstance()->init(); // an earlier test has ended it
+        auto& overlays = *UI::NotificationNode::getInstance();
+        if (!overlays.find("Loading"))
+            overlays.initNode(); // the same
         callServerAt(server->port());
     }
     ~LoginTest() override

@@ -1,20 +1,13 @@
-#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IChatHandler.h"
-#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
-#include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/NetManager.h"
 #include "game/UILayer/UILayerBase.h"
-#include "names/ImageMsgBox.h"
 #include "names/LoudSpeaker.h"
 #include "names/MsgBox.h"
-#include "names/Tables.h"
 #include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
@@ -45,7 +38,6 @@ struct Overlays : testing::Test {
     UI::NotificationNode& node = *UI::NotificationNode::getInstance();
     engine::RefPtr<Page> page = engine::make<Page>();
     engine::RefPtr<Messages> messages = engine::make<Messages>();
-    DB::IGuideHander& guides = *DB::handler<DB::IGuideHander>();
 
     Overlays()
     {
@@ -58,12 +50,7 @@ struct Overlays : testing::Test {
         page->initLayer("Page", nullptr, layout.layer);
         game.add(page);
     }
-    ~Overlays() override
-    {
-        guides.setNewFlag(false);
-        guides.setSysFlag(false);
-        node.unInitNode();
-    }
+    ~Overlays() override { node.unInitNode(); }
 
     void ask(unsigned buttons)
     {
@@ -154,7 +141,8 @@ TEST_F(Overlays, AQuestionLiesOverAllElse)
     tap("MsgBox", MsgBox::Yes);
     EXPECT_EQ(page->take(), "box 20 4");
 
-    guides.setSysFlag(true); // the way that a guide shows is not to be left
+    // The way that a guide shows is not to be left.
+    DB::handler<DB::IGuideHander>()->setSysFlag(true);
     ask(UI::BoxOk | UI::BoxCancel);
     tap("MsgBox", MsgBox::Ok);
     EXPECT_EQ(page->take(), "");
@@ -210,74 +198,6 @@ TEST_F(Overlays, NoticesFollowEachOther)
     lines.clearMovingText();
     game.pass(1);
     EXPECT_EQ(ended, "B");
-}
-
-TEST_F(Overlays, TheTutorialLeadsFromTheFirstFightToTheRealButtons)
-{
-    auto& cards = *DB::handler<DB::ICardInfoHandler>();
-    auto& fight = *DB::handler<DB::IFightHandler>();
-    guides.setNewFlag(true);
-    guides.setCurrentStep(1);
-
-    node.showNoviceWizardLayer(1, -1);
-    constexpr unsigned demoCard = 900001;
-    EXPECT_EQ(fight.getFightType(), DB::ArenaFight);
-    EXPECT_TRUE(cards.GetCardInfoByID(demoCard));
-    EXPECT_TRUE(fight.getMyFightCardInfoByFightPos(0));
-    EXPECT_TRUE(fight.getEnemyCardInfoByFightPos(0));
-    EXPECT_TRUE(fight.getFirstBattle());
-    game.step();
-    EXPECT_THAT(messages->ids, Contains(UI::DemoFightReady));
-
-    const auto talk = [&](int scene, int moment, int steps) {
-        node.showFightTalkLayer(scene, moment);
-        node.showNoviceWizardLayer(1, -1); // waits for the end of the talk
-        EXPECT_FALSE(UI::noviceTalkFinished);
-        for (; steps > 0; --steps)
-            tap(corner);
-    };
-    talk(1, 0, 4);
-    EXPECT_TRUE(UI::FightTalkLayer::isFlag);
-    page->take();
-    talk(0, 1, 2);
-    EXPECT_TRUE(UI::noviceTalkFinished);
-    EXPECT_FALSE(cards.GetCardInfoByID(demoCard));
-    EXPECT_EQ(game.network.last(), "user.updateFinalGuide {\"finalGuide\":2}");
-
-    tap(corner); // the second step only talks
-    const auto row = NoviceDataBase::find(3);
-    tap(corner);
-    EXPECT_EQ(page->take(), "");
-    tap(engine::Point(row.holeX() + row.holeWidth() / 2, 960 - row.holeY() - row.holeHeight() / 2));
-    EXPECT_EQ(page->take(), "click 5");
-}
-
-TEST_F(Overlays, AGuideExplainsItselfFirst)
-{
-    notifyMsg(DB::CardUpgraded, nullptr, 3 + 10 * 9, "100");
-    game.rest();
-    EXPECT_FALSE(node.find("ImageMsgBox"));
-    notifyMsg(DB::CardUpgraded, nullptr, 3 + 10 * 10, "100");
-    game.rest();
-    ASSERT_TRUE(node.find("ImageMsgBox"));
-    EXPECT_TRUE(guides.getSysFlag());
-    tap("ImageMsgBox", ImageMsgBox::Ok);
-    EXPECT_FALSE(node.find("ImageMsgBox"));
-
-    constexpr int lastStep = 6; // of another guide
-    guides.setSysFlag(true);
-    node.showSystemGuideLayer(lastStep);
-    game.rest();
-    page->take();
-    tap(corner);
-    EXPECT_EQ(page->take(), "");
-    ask(UI::BoxYes); // as when the connection breaks
-    tap("MsgBox", MsgBox::Yes);
-    EXPECT_EQ(page->take(), "box 20 4");
-    const auto row = SysNoviceDataBase::find(lastStep);
-    tap(engine::Point(row.holeX() + row.holeWidth() / 2, 960 - row.holeY() - row.holeHeight() / 2));
-    EXPECT_EQ(page->take(), "click 5");
-    EXPECT_FALSE(guides.getSysFlag());
 }
 
 TEST_F(Overlays, AStoryEndsAfterItsSteps)

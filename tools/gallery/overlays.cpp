@@ -24,7 +24,6 @@ void showLesson(int step)
     guides->setNewFlag(true);
     guides->setCurrentStep(step);
     UI::noviceTalkFinished = true;
-    node().showNoviceWizardLayer(step, 0);
 }
 
 void showGuide(int step)
@@ -54,10 +53,9 @@ constexpr Overlay all[] = {
             node().showFullBagBox(
                 { .content = DB::text(Texts::CardBagFull), .buttons = UI::BoxOk | UI::BoxContinue });
         } },
-    { "ImageMsgBox", 2, [] { showGuide(3); } },
-    { "SystemGuid", 2, [] { showGuide(6); } },
+    { "ImageMsgBox", 2, [] { showGuide(8); } },
+    { "SystemGuid", 2, [] { showGuide(11); } },
     { "NewWizard", 2, [] { showLesson(5); } },
-    { "NewWizardTalk", 2, [] { showLesson(2); } },
     { "NewFight", 1,
         [] {
             UI::FightTalkLayer::isFlag = true;

@@ -89,7 +89,7 @@ Rect ScreenBuilder::addOne(
     readOptions(words, wish, *record);
 
     const Rect box = place(words, wish, *record, around, index);
-    places_.try_emplace(node.name, box);
+    places_.try_emplace(node.name, Place{ box, id });
     const bool isInside = box.x >= around.limits.x && box.y >= around.limits.y
         && box.right() <= around.limits.right() && box.top() <= around.limits.top();
     if (!isInside && !wish.outside)

@@ -14,8 +14,12 @@ class ScreenBuilder {
 public:
     ScreenBuilder(const Folders&, const Styles&);
     std::unique_ptr<ControllData> build(const Screen& screen);
-    // Where the named controls of the last screen lie, from the upper left of the design area.
-    const std::map<std::string, engine::Rect>& places() const { return places_; }
+    struct Place {
+        engine::Rect box; // from the upper left of the design area
+        int id = 0;
+    };
+    // The named controls of the last screen.
+    const std::map<std::string, Place>& places() const { return places_; }
 
 private:
     // What the controls of a parent know of it; places count from the upper left of the design area.
@@ -50,7 +54,7 @@ private:
     const Pictures& pictures_;
     std::vector<TextLine> texts_;
     const Screen* screen_ = nullptr;
-    std::map<std::string, engine::Rect> places_;
+    std::map<std::string, Place> places_;
 };
 
 } // namespace pack

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/base/Geometry.h"
-#include "tools/pack/Pack.h"
+#include "tools/pack/ScreenBuilder.h"
 
 #include <cstdint>
 #include <map>
@@ -54,19 +53,20 @@ std::string fileLetters(const Table& table);
 std::vector<Table> readSchema(const Folders&);
 fs::path schemaFile(const Folders&);
 
-// Where controls lie on their screens, named as "CenterMenu.Campaign"; from the upper left of the design
-// area.
+// Finds controls of the screens, named as "CenterMenu.Campaign".
 class ControlPlaces {
 public:
+    using Place = ScreenBuilder::Place;
+
     explicit ControlPlaces(const Folders& folders)
         : folders_(folders)
     {
     }
     bool isDrawn(const std::string& layer); // or has no source yet
-    std::optional<engine::Rect> find(const std::string& control);
+    std::optional<Place> find(const std::string& control);
 
 private:
-    using Places = std::map<std::string, engine::Rect>;
+    using Places = std::map<std::string, Place>;
     const Places& of(const std::string& layer);
 
     const Folders& folders_;

@@ -130,7 +130,7 @@ private:
     void packCell(Bytes& row, const std::string& name, const std::string& cell, TextArea& texts)
     {
         if (name == "pointsAt")
-            return packHole(row, cell);
+            return packTarget(row, cell, texts);
         const auto dot = name.find('.');
         const int place = dot == name.npos ? 0 : std::atoi(name.c_str() + dot + 1) - 1;
         const auto column = std::ranges::find(table_->columns, name.substr(0, dot), &Column::name);
@@ -148,23 +148,30 @@ private:
             links_.push_back({ table_, &*column, cell, line_ });
     }
 
-    // The part of the screen that a lesson leaves open: the control that it speaks of, or all of it.
-    void packHole(Bytes& row, const std::string& control)
+    // What a lesson speaks of: a control, or a whole layer. With its place as the layout has it.
+    void packTarget(Bytes& row, const std::string& control, TextArea& texts)
     {
         const engine::Rect designArea{ 0, 0, 640, 960 };
         const auto place = places_.find(control);
         const std::string layer = control.substr(0, control.find('.'));
-        if (!control.empty() && !place && places_.isDrawn(layer))
+        if (control != layer && !place && places_.isDrawn(layer))
             refuse(layer + " has no control \"" + control.substr(layer.size() + 1) + "\"");
-        const engine::Rect hole = place.value_or(designArea);
-        const std::pair<const char*, float> sides[] = { { "holeX", hole.x }, { "holeY", hole.y },
-            { "holeWidth", hole.width }, { "holeHeight", hole.height } };
-        for (const auto& [name, value] : sides) {
-            const auto column = std::ranges::find(table_->columns, name, &Column::name);
-            if (column == table_->columns.end())
-                refuse("lessons alone point at controls");
-            packNumber(row, column->offset, *column, std::to_string(std::lround(value)));
-        }
+        const engine::Rect hole = place ? place->box : designArea;
+        const std::pair<const char*, float> numbers[] = { { "holeX", hole.x }, { "holeY", hole.y },
+            { "holeWidth", hole.width }, { "holeHeight", hole.height },
+            { "control", static_cast<float>(place ? place->id : 0) } };
+        for (const auto& [name, value] : numbers)
+            packNumber(row, columnOf(name).offset, columnOf(name), std::to_string(std::lround(value)));
+        const std::uint32_t text = texts.add(layer);
+        put(row, columnOf("layer").offset, &text, sizeof text);
+    }
+
+    const Column& columnOf(const char* name) const
+    {
+        const auto column = std::ranges::find(table_->columns, name, &Column::name);
+        if (column == table_->columns.end())
+            refuse("lessons alone point at controls");
+        return *column;
     }
 
     // "name;name" as "number;number"

@@ -1,5 +1,4 @@
 #include "engine/base/Files.h"
-#include "tools/pack/ScreenBuilder.h"
 #include "tools/pack/Tables.h"
 
 namespace pack {
@@ -28,7 +27,7 @@ bool ControlPlaces::isDrawn(const std::string& layer)
     return !of(layer).empty();
 }
 
-std::optional<engine::Rect> ControlPlaces::find(const std::string& control)
+std::optional<ControlPlaces::Place> ControlPlaces::find(const std::string& control)
 {
     const auto dot = control.find('.');
     const Places& places = of(control.substr(0, dot));

@@ -8,6 +8,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
+#include "game/GameLogic/noviceWizard/NoviceTalk.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
@@ -19,10 +20,10 @@ constexpr int eyeTag = 106, fogTag = 107, fogPictureTag = 108;
 
 // --- The order of the cards -------------------------------------------------------------------------------
 
-// The first fight is explained before anything may be moved.
+// The fight that a new player watches is told before it begins by itself.
 bool FightBaseLayer::isInNewUserTalkState() const
 {
-    return guide_->getNewFlag();
+    return guide_->getNewFlag() && !noviceTalkFinished;
 }
 
 void FightBaseLayer::startChangeMyCardOrder()

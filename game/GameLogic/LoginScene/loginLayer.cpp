@@ -116,7 +116,6 @@ void LoginLayer::onInit()
 {
     UILayerBase::onInit();
     ENGINE_CHECK(login_ && guide_ && campaign_);
-    screens().onHideWizardLayer(false); // nobody is in the game to whom a step could be reported
     FightTalkLayer::isFlag = false;
     GameHandler::onGameLogOut(); // whoever comes back here has left his game
 }

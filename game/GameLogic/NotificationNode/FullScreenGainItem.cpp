@@ -8,7 +8,6 @@
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/EquipIcon.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
@@ -147,7 +146,6 @@ void CommonObtainLayer::ShowGainCard(unsigned cardId)
 
 void CommonObtainLayer::ShowUpgradeCard(const DB::CardInfo& before, const DB::CardInfo& after)
 {
-    showGuides();
     showCardFace(after);
     showGrowth(before, after);
 

@@ -55,7 +55,7 @@ static constexpr struct {
 constexpr int top = 24;
 
 // The guides hide by themselves, and wait for the next player.
-constexpr std::string_view outliveGame[] = { "Loading", "MovingText", "SystemGuid" };
+constexpr std::string_view outliveGame[] = { "Loading", "MovingText", "NewWizard", "SystemGuid" };
 
 static const Base::StartStep start("overlay", [] { setScreens(NotificationNode::getInstance()); });
 
@@ -73,7 +73,8 @@ void NotificationNode::initNode()
     const auto lock = engine::make<engine::Node>();
     root_->add(lock, top);
     engine::touches().listen(*lock, show<LoadingLayer>("Loading"), std::numeric_limits<int>::min());
-    // It waits for the levels that open features.
+    // They wait until the player comes to what they speak of.
+    show("NewWizard");
     show("SystemGuid");
 }
 
@@ -287,22 +288,11 @@ void NotificationNode::showNoviceWizardLayer(int step, int subStep)
         show<NoviceWizardLayer>("NewWizard").ShowNovice(step, subStep);
 }
 
-void NotificationNode::onHideWizardLayer(bool report)
-{
-    if (auto* tutorial = dynamic_cast<NoviceWizardLayer*>(find("NewWizard")))
-        tutorial->hideStep(report);
-}
-
 void NotificationNode::showSystemGuideLayer(int step)
 {
     const auto* guides = DB::handler<DB::IGuideHander>();
     if (guides && guides->getSysFlag())
         show<SystemGuideLayer>("SystemGuid").ShowNovice(step);
-}
-
-void NotificationNode::onHideSystemGuideLayer()
-{
-    show<SystemGuideLayer>("SystemGuid").CloseNovice();
 }
 
 std::vector<unsigned> NotificationNode::getSysGuideCount() const

@@ -50,9 +50,7 @@ public:
     void showSpeakerInputLayer() override;
 
     void showNoviceWizardLayer(int step, int subStep) override;
-    void onHideWizardLayer(bool report) override;
     void showSystemGuideLayer(int step) override;
-    void onHideSystemGuideLayer() override;
     std::vector<unsigned> getSysGuideCount() const override;
     int getSystemCardUpIndex() const override;
     void showFightTalkLayer(int scene, int moment) override;

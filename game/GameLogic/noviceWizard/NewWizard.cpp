@@ -25,9 +25,7 @@
 namespace UI {
 
 constexpr int priority = -79;
-constexpr int closes = -1; // in the place of a step
-constexpr int demoStep = 1, firstStepOfOwn = 2;
-constexpr int talkerOnTheRight = 2;
+constexpr int demoStep = 1, talkerOnTheRight = 2;
 
 static DB::IGuideHander& guides()
 {
@@ -39,30 +37,24 @@ NoviceWizardLayer::NoviceWizardLayer()
 {
 }
 
-void NoviceWizardLayer::onInstall()
+NoviceDataBase NoviceWizardLayer::row()
 {
-    GuidingLayer::onInstall();
-    hideControls();
+    return NoviceDataBase::find(static_cast<unsigned>(guides().onGetCurrentStep()));
 }
 
-void NoviceWizardLayer::hideControls()
+GuidingLayer::Target NoviceWizardLayer::targetOf(NoviceDataBase row) const
 {
-    showCtrlById({ NewWizard::Talk, NewWizard::Arrow, NewWizard::Hand, NewWizard::Chest }, false);
+    if (!row || !guides().getNewFlag() || !noviceTalkFinished)
+        return {};
+    return { row.layer(), row.control(), row.step() > furthest_, static_cast<float>(row.pause()) };
 }
 
-void NoviceWizardLayer::ShowNovice(int step, int)
+void NoviceWizardLayer::ShowNovice(int, int)
 {
-    if (step == closes)
-        return hideStep(true);
-    const int next = std::max(guides().onGetCurrentStep(), demoStep);
-    const auto row = NoviceDataBase::find(static_cast<unsigned>(next));
-    if (!row || (next != demoStep && !noviceTalkFinished))
+    if (guides().onGetCurrentStep() > demoStep)
         return;
-    if (next == demoStep)
-        playDemoFight();
-    else
-        showStep(row);
-    guides().setCurrentStep(next + 1);
+    guides().setCurrentStep(demoStep + 1);
+    playDemoFight();
 }
 
 // What a new player sees first: the records take the way of the server's answers.
@@ -83,21 +75,49 @@ void NoviceWizardLayer::playDemoFight()
     notifyMsg(DemoFightReady, this);
 }
 
-void NoviceWizardLayer::showStep(NoviceDataBase row)
+void NoviceWizardLayer::showStep()
 {
-    guides().requestNoviceWizardStep(row.step());
-    if (row.step() == firstStepOfOwn)
-        for (const unsigned card : std::exchange(demoCards_, {}))
-            DB::handler<DB::ICardInfoHandler>()->removeCardByGuid(card);
+    const NoviceDataBase step = row();
+    guides().requestNoviceWizardStep(step.step());
+    for (const unsigned card : std::exchange(demoCards_, {}))
+        DB::handler<DB::ICardInfoHandler>()->removeCardByGuid(card);
 
-    hideControls();
-    showCtrlById(NewWizard::Skip, false);
-    guards_ = true;
-    openHole(engine::Rect(row.holeX(), row.holeY(), row.holeWidth(), row.holeHeight()));
-    if (row.showsTalk())
-        showTalk(row);
-    if (row.showsHand())
-        pointAtHole(getControllById(NewWizard::Hand));
+    if (step.showsTalk())
+        showTalk(step);
+    if (step.showsHand())
+        pointAtHole(*getAnimationById(NewWizard::Hand));
+    if (step.showsRing())
+        markHole(*getAnimationById(NewWizard::Ring), OnHole);
+    if (step.showsArrow())
+        markHole(*getAnimationById(NewWizard::Arrow), AboveHole);
+}
+
+void NoviceWizardLayer::hideStep()
+{
+    showCtrlById({ NewWizard::Talk, NewWizard::Arrow, NewWizard::Hand, NewWizard::Ring }, false);
+}
+
+void NoviceWizardLayer::endStep()
+{
+    furthest_ = std::max(furthest_, guides().onGetCurrentStep());
+    guides().setCurrentStep(guides().onGetCurrentStep() + 1);
+    if (row())
+        return;
+    guides().requestNoviceWizardStep(guides().onGetCurrentStep()); // else he would begin with the last one
+    novicFinsh();
+}
+
+// Whoever has left the way finds back to it: at the furthest step of the same lesson that can be shown.
+void NoviceWizardLayer::onIdle(float seconds)
+{
+    static constexpr float patience = 3;
+    if (seconds < patience || !target().layer)
+        return;
+    const unsigned lesson = row().resumeStep();
+    for (unsigned step = static_cast<unsigned>(NoviceDataBase::all().size()); step >= lesson; --step)
+        if (const auto other = NoviceDataBase::find(step);
+            other.resumeStep() == lesson && canShow(targetOf(other)))
+            return guides().setCurrentStep(other.step());
 }
 
 void NoviceWizardLayer::showTalk(NoviceDataBase row)
@@ -121,34 +141,12 @@ void NoviceWizardLayer::showTalk(NoviceDataBase row)
     slideIn(talk, besideHole({ engine::Point(row.talkX(), row.talkY()), size }).origin());
 }
 
-void NoviceWizardLayer::hideStep(bool report)
-{
-    guards_ = false;
-    hideControls();
-    closeHole();
-    if (report && guides().onGetCurrentStep() > firstStepOfOwn)
-        guides().requestNoviceWizardStep(guides().onGetCurrentStep());
-}
-
-bool NoviceWizardLayer::touchBegan(const engine::Touch& touch)
-{
-    if (!guards_)
-        return false;
-    if (!isHole(touch))
-        return true;
-    const bool justTalks = isHoleWhole();
-    if (guides().onGetCurrentStep() > NoviceDataBase::all().size()) {
-        hideStep(true);
-        novicFinsh();
-    } else if (justTalks)
-        ShowNovice(demoStep, closes);
-    return justTalks;
-}
-
 void NoviceWizardLayer::novicFinsh()
 {
     guides().setNewFlag(false);
-    hideLayer();
+    showCtrlById(NewWizard::Skip, false);
+    offersSkip_ = true;
+    furthest_ = 0;
 }
 
 void NoviceWizardLayer::onButtonClicked(ControlId id, const char*, int)

@@ -5,30 +5,33 @@
 
 namespace UI {
 
-// The tutorial of a new player. Each screen that opens asks for the next step; the server keeps how far the
-// player is. The first step is a fight that was recorded.
+// The tutorial of a new player; the server keeps how far he is. The first step is a fight that was recorded.
 class NoviceWizardLayer : public GuidingLayer {
 public:
     NoviceWizardLayer();
-    // Shows the next step, or closes the tutorial for a step of -1.
+    // A player who has seen nothing yet begins with the fight; the others go on by themselves.
     void ShowNovice(int step, int subStep);
-    void hideStep(bool report);
 
-    bool touchBegan(const engine::Touch& touch) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
 private:
-    void onInstall() override;
+    void onInstall() override { hideStep(); }
     void onButtonClicked(ControlId id, const char*, int) override;
 
+    Target target() const override { return targetOf(row()); }
+    void showStep() override;
+    void hideStep() override;
+    void endStep() override;
+    void onIdle(float seconds) override;
+
+    static NoviceDataBase row(); // of the next step
+    Target targetOf(NoviceDataBase row) const;
     void playDemoFight();
-    void showStep(NoviceDataBase row);
     void showTalk(NoviceDataBase row);
-    void hideControls();
     void novicFinsh();
 
-    bool guards_ = false; // a step is shown
     bool offersSkip_ = true; // once
+    int furthest_ = 0; // of the steps that were done since the player came
     std::vector<unsigned> demoCards_;
 };
 

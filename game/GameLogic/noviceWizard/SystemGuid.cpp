@@ -1,13 +1,14 @@
 #include "game/GameLogic/noviceWizard/SystemGuid.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
 #include "game/NetManager/NetEvents.h"
-#include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsAnimationControll.h"
 #include "game/UIManager/KsLabelControll.h"
@@ -20,7 +21,7 @@ namespace UI {
 
 constexpr int priority = -79; // the buttons of a box come first: it may tell that the connection is gone
 constexpr unsigned explanation = 35; // the box's id
-constexpr unsigned firstExplained = 2, lastExplained = 24, topicOfNone = 254;
+constexpr unsigned topicOfNone = 254;
 constexpr int firstStep = 1, upgradeOfLineUp = 100;
 
 static DB::IGuideHander& guides()
@@ -33,41 +34,27 @@ SystemGuideLayer::SystemGuideLayer()
 {
 }
 
-void SystemGuideLayer::onInstall()
+static SysNoviceDataBase rowOf(int step)
 {
-    GuidingLayer::onInstall();
-    hideControls();
-}
-
-void SystemGuideLayer::hideControls()
-{
-    showCtrlById(
-        { SystemGuid::Hand, SystemGuid::Bubble, SystemGuid::Bubble2, SystemGuid::Text, SystemGuid::Text2 },
-        false);
+    return SysNoviceDataBase::find(static_cast<unsigned>(step));
 }
 
 void SystemGuideLayer::ShowNovice(int step)
 {
-    const auto row = SysNoviceDataBase::find(static_cast<unsigned>(step));
+    const auto row = rowOf(step);
     if (!row || explaining_)
         return;
     guides().setSysFlag(true);
     guides().setSystemGuideStep(step);
-    if (row.stepOfGuide() == firstStep && row.guideId() != explained_) {
-        begun_.push_back(row.guideId());
-        guides().requestSysServerSystemGuid(std::to_string(row.guideId()));
-        if (row.guideId() >= firstExplained && row.guideId() <= lastExplained)
-            return explain(row);
-    }
-    showStep(row);
-    guides().setSystemGuideStep(step + 1);
+    if (row.stepOfGuide() != firstStep)
+        return;
+    guides().requestSysServerSystemGuid(std::to_string(row.guideId()));
+    explain(row);
 }
 
 // Nothing else is shown until the player has read what the feature is good for.
 void SystemGuideLayer::explain(SysNoviceDataBase row)
 {
-    CloseNovice();
-    explained_ = row.guideId();
     explaining_ = true;
     NotificationNode::getInstance()->showSysGuideBox(
         { .content = DB::text(row.secondTextId() ? row.secondTextId() : row.textId()),
@@ -80,18 +67,19 @@ void SystemGuideLayer::onReceiveNotifyBoxMsg(unsigned box, int, engine::Object*,
 {
     if (box != explanation || !std::exchange(explaining_, false))
         return; // or the player has left the game while he read
-    const BaseScene* scene = SceneManager::getInstance()->currentScene();
-    // A menu that opens anew asks for the step itself.
-    if (scene && scene->layerIsShow("CenterMenu"))
-        ShowNovice(guides().getSystemGuidStep());
     showUI(PageCenterMenu);
+    endStep();
 }
 
-void SystemGuideLayer::showStep(SysNoviceDataBase row)
+GuidingLayer::Target SystemGuideLayer::target() const
 {
-    shown_ = true;
-    hideControls();
-    openHole(engine::Rect(row.holeX(), row.holeY(), row.holeWidth(), row.holeHeight()));
+    const auto row = rowOf(guides().getSystemGuidStep());
+    return guides().getSysFlag() && !explaining_ ? Target{ row.layer(), row.control() } : Target();
+}
+
+void SystemGuideLayer::showStep()
+{
+    const auto row = rowOf(guides().getSystemGuidStep());
     const auto point = [&](ControlId id, int x, int y) {
         showCtrlById(id, x != 0);
         slideIn(getControllById(id), engine::Point(x, y));
@@ -103,47 +91,56 @@ void SystemGuideLayer::showStep(SysNoviceDataBase row)
     slideIn(getLabelById(SystemGuid::Text2), DB::text(row.secondTextId()),
         engine::Rect(row.secondTextX(), row.secondTextY(), row.secondTextWidth(), row.secondTextHeight()));
     if (row.showsHand())
-        pointAtHole(getControllById(SystemGuid::Hand));
+        pointAtHole(*getAnimationById(SystemGuid::Hand));
 }
 
-void SystemGuideLayer::CloseNovice()
+void SystemGuideLayer::hideStep()
 {
-    if (!std::exchange(shown_, false))
-        return;
-    hideControls();
-    closeHole();
+    showCtrlById(
+        { SystemGuid::Hand, SystemGuid::Bubble, SystemGuid::Bubble2, SystemGuid::Text, SystemGuid::Text2 },
+        false);
     notifyMsg(GuideHidden, this);
 }
 
-bool SystemGuideLayer::touchBegan(const engine::Touch& touch)
+void SystemGuideLayer::endStep()
 {
-    if (!shown_)
-        return false;
-    if (!isHole(touch))
-        return true;
-    // The screen that opens goes on with the guide.
-    const auto next = SysNoviceDataBase::find(static_cast<unsigned>(guides().getSystemGuidStep()));
-    if (next && next.stepOfGuide() != firstStep)
-        return false;
-
-    std::vector<DB::SystemGuide>& due = guides().getSysemGuideList();
-    if (due.empty()) {
+    const int next = guides().getSystemGuidStep() + 1;
+    guides().setSystemGuideStep(next);
+    if (!rowOf(next) || rowOf(next).stepOfGuide() == firstStep)
         guides().setSysFlag(false);
-        CloseNovice();
-        return false;
-    }
-    const DB::SystemGuide following = due.front();
-    due.erase(due.begin());
-    guides().requestSystemGuidReward(following.guideType);
-    ShowNovice(following.startStep);
-    return true;
 }
+
+void SystemGuideLayer::onIdle(float seconds)
+{
+    static constexpr float pause = 0.5f, patience = 10;
+    // For want of material, or because the player went elsewhere, it cannot go on.
+    if (guides().getSysFlag() && seconds > patience)
+        guides().setSysFlag(false);
+    if (guides().getSysFlag() || seconds < pause || !canShow({ "BottomMenu" }))
+        return;
+    expectGuidesOfLevel();
+    if (!guides().getNewFlag())
+        startNext();
+}
+
+void SystemGuideLayer::startNext()
+{
+    std::vector<DB::SystemGuide>& due = guides().getSysemGuideList();
+    if (due.empty())
+        return;
+    const DB::SystemGuide next = due.front();
+    due.erase(due.begin());
+    guides().requestSystemGuidReward(next.guideType);
+    ShowNovice(next.startStep);
+}
+
+// --- When a guide begins ----------------------------------------------------------------------------------
 
 std::vector<unsigned> SystemGuideLayer::getUnFinishSystemGuide() const
 {
     std::vector<unsigned> result;
     const auto isKnown = [&](unsigned guide) {
-        return std::ranges::count(result, guide) || std::ranges::count(begun_, guide)
+        return std::ranges::count(result, guide) || std::ranges::count(expected_, guide)
             || std::ranges::count(guides().getNovicData(), guide, &DB::SystemGuideStep::id);
     };
     for (const auto row : SysNoviceDataBase::all())
@@ -152,28 +149,51 @@ std::vector<unsigned> SystemGuideLayer::getUnFinishSystemGuide() const
     return result;
 }
 
-void SystemGuideLayer::startGuideFor(unsigned cardLevel)
+template <class Begins> void SystemGuideLayer::expect(Begins begins)
 {
     const std::vector<unsigned> open = getUnFinishSystemGuide();
     for (const auto row : SysNoviceDataBase::all())
-        if (row.stepOfGuide() == firstStep && row.unlockLevel() > 1 && row.unlockLevel() <= cardLevel
-            && std::ranges::count(open, row.guideId()))
-            return ShowNovice(row.step());
+        if (row.stepOfGuide() == firstStep && std::ranges::count(open, row.guideId()) && begins(row)) {
+            expected_.push_back(row.guideId());
+            guides().getSysemGuideList().push_back(
+                { static_cast<std::int16_t>(row.guideId()), static_cast<std::int16_t>(row.step()) });
+        }
+}
+
+// A fight tells nobody of the levels that it brought.
+void SystemGuideLayer::expectGuidesOfLevel()
+{
+    const unsigned level = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel();
+    const unsigned before = std::exchange(playerLevel_, level);
+    if (before != 0)
+        expect(
+            [=](SysNoviceDataBase row) { return row.playerLevel() > before && row.playerLevel() <= level; });
 }
 
 bool SystemGuideLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    if (msg->id == DB::ChannelLoggedOut || msg->id == NET::GameLeft) {
-        CloseNovice();
-        begun_.clear();
+    switch (msg->id) {
+    case DB::ChannelLoggedOut:
+    case NET::GameLeft:
+        expected_.clear();
         explaining_ = false;
+        playerLevel_ = 0;
+        break;
+    case DB::FightResultArrived: {
+        const unsigned battle = DB::handler<DB::IFightHandler>()->getFightResultPrize().battleId;
+        expect([=](SysNoviceDataBase row) { return row.battleId() == battle && battle != 0; });
+        break;
     }
-    if (msg->id != DB::CardUpgraded || engine::intOf(msg->obj2.get()) != upgradeOfLineUp
-        || guides().getSysFlag())
-        return false;
-    const int card = static_cast<int>(engine::intOf(msg->obj1.get()));
-    cardUpIndex_ = card % 10;
-    startGuideFor(static_cast<unsigned>(card / 10));
+    case DB::CardUpgraded: {
+        if (engine::intOf(msg->obj2.get()) != upgradeOfLineUp)
+            break;
+        const auto card = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
+        cardUpIndex_ = static_cast<int>(card % 10);
+        const unsigned level = card / 10;
+        expect([=](SysNoviceDataBase row) { return row.unlockLevel() > 1 && row.unlockLevel() <= level; });
+        break;
+    }
+    }
     return false;
 }
 

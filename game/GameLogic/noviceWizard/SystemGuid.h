@@ -5,34 +5,40 @@
 
 namespace UI {
 
-// Leads through a feature that has just opened. A box explains it, then each screen that opens asks for the
-// next step.
+// Leads through a feature that has just opened: a box explains it, then the steps begin in the main menu. It
+// waits until the player has come back from his fight and has seen what he got there.
 class SystemGuideLayer : public GuidingLayer {
 public:
     SystemGuideLayer();
+    // The first step of a guide begins it.
     void ShowNovice(int step);
-    void CloseNovice();
     // The guides that have not begun yet, in the order of the table.
     std::vector<unsigned> getUnFinishSystemGuide() const;
     // The card of the line-up whose level began the guide, or -1.
     int getCardUpIndex() const { return cardUpIndex_; }
 
-    bool touchBegan(const engine::Touch& touch) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
 private:
-    void onInstall() override;
+    void onInstall() override { hideStep(); }
     void onReceiveNotifyBoxMsg(unsigned box, int button, engine::Object*, engine::Object*) override;
 
-    void startGuideFor(unsigned cardLevel);
-    void explain(SysNoviceDataBase row);
-    void showStep(SysNoviceDataBase row);
-    void hideControls();
+    Target target() const override;
+    void showStep() override;
+    void hideStep() override;
+    void endStep() override;
+    void onIdle(float seconds) override;
 
-    bool shown_ = false, explaining_ = false;
-    unsigned explained_ = 0; // the guide whose box was seen last
+    // Those whose first row answers true begin, one after the other.
+    template <class Begins> void expect(Begins begins);
+    void expectGuidesOfLevel();
+    void startNext();
+    void explain(SysNoviceDataBase row);
+
+    bool explaining_ = false;
     int cardUpIndex_ = -1;
-    std::vector<unsigned> begun_;
+    unsigned playerLevel_ = 0; // as it was last seen
+    std::vector<unsigned> expected_; // since the player came
 };
 
 } // namespace UI

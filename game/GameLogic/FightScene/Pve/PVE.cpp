@@ -9,7 +9,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ArenaFight.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -46,7 +45,6 @@ void PveFightLayer::onInstall()
     showCtrlById(PVE::Skip, campaign || fight_->getFightType() == DB::AbyssFight);
     showCtrlById(PVE::Auto, campaign);
     updateAutoFight();
-    showSystemGuide();
 
     resetAllInfoForFightUI();
     asynPreloadTexture();
@@ -165,7 +163,7 @@ void PveFightLayer::startOrder()
 void PveFightLayer::onChangeMyCardOrderStart()
 {
     FightBaseLayer::onChangeMyCardOrderStart();
-    showCtrlById(PVE::Order, true);
+    showCtrlById(PVE::Order, !isInNewUserTalkState());
     showCtrlById(PVE::OrderSeconds, false);
     enableCtrlById(PVE::Start, true);
     if (isInNewUserTalkState()) {
@@ -184,7 +182,6 @@ void PveFightLayer::onChangeMyCardOrderFinish()
 
 void PveFightLayer::confirmOrder()
 {
-    hideGuides();
     fight_->setIsJump(false);
     stopChangeCardOrderCountDown();
     finishChangeMyCardOrder();
@@ -210,7 +207,6 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         onFightersArrived();
         return false;
     case FightTalkTouched:
-        hideGuides();
         stopChangeCardOrderCountDown();
         finishChangeMyCardOrder();
         return false;
@@ -223,7 +219,6 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::FightAgain:
     case DB::FightNextBattle:
         resetAllInfoForFightUI();
-        hideGuides();
         showCtrlById(PVE::Skip, true);
         mayJump_ = !fight_->getFightIsGo();
         return false;
@@ -231,7 +226,6 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         resetAllInfoForFightUI();
         return false;
     case DB::FightResultArrived:
-        hideGuides();
         if (fight_->getFightType() == DB::AbyssFight && fight_->getIsJump())
             showLayer("PVEend");
         return false;

@@ -13,7 +13,6 @@
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Tables.h"
@@ -37,7 +36,7 @@ namespace {
 // How a fight ended and what it brought, and where the player can go from there. It serves the campaign, the
 // dragon city, the hero challenge and the abyss.
 class PveResultLayer : public ModelLayerBase {
-    enum Question { GuideDone = 35, MysteriousShop = 289 };
+    enum Question { MysteriousShop = 289 };
 
     bool isCampaign() const { return type_ == DB::CampaignFight; }
     bool isActivity() const { return type_ == DB::HeroChallengeFight || type_ == DB::AbyssFight; }
@@ -61,9 +60,6 @@ class PveResultLayer : public ModelLayerBase {
         onScaleInAction();
         fill();
         notifyMsg(resultShown, this);
-        if (guide_->getNewFlag())
-            screens().showNoviceWizardLayer(1, -1);
-        startGuidesOfBattle();
         Fight::pulseOpacity(*getControllById(PVEend::TapHint), 1, 1);
     }
 
@@ -105,7 +101,7 @@ class PveResultLayer : public ModelLayerBase {
             showUI(PageHeroChallenge);
         } else if (type_ == DB::AbyssFight)
             showUI(PageAbyssUnderGround);
-        else if (isCampaign() && !guideKeepsScreen())
+        else if (isCampaign())
             showUI(PageCopyMain);
         if (player_->getLevelUpInfo().newLevel > 0 && !guide_->getSysFlag())
             showLayer("Levelup");
@@ -299,8 +295,6 @@ class PveResultLayer : public ModelLayerBase {
 
     void fightNext()
     {
-        if (guide_->getNewFlag())
-            screens().showNoviceWizardLayer(1, -1);
         const DB::ChallengeBattleInfo next = campaign_->onGetNextDupBattle();
         if (!mayFight() || !hasStaminaFor(next))
             return;
@@ -310,46 +304,11 @@ class PveResultLayer : public ModelLayerBase {
 
     void onLayerTouched() override
     {
-        if (guide_->getNewFlag())
-            hideGuides();
         if (isReady_)
             destroyMyself();
     }
 
-    // --- Guides and the shop ------------------------------------------------------------------------------
-
-    // Some features are introduced after a certain battle.
-    void startGuidesOfBattle()
-    {
-        std::vector<DB::SystemGuide>& waiting = guide_->getSysemGuideList();
-        const auto begins = [this](const DB::SystemGuide& guide) {
-            for (const auto row : SysNoviceDataBase::all())
-                if (row.guideId() == guide.guideType && row.stepOfGuide() == 1 && row.battleId() != 0
-                    && row.battleId() == prize().battleId)
-                    return row.step();
-            return std::uint16_t(0);
-        };
-        const auto first = std::ranges::find_if(waiting, begins);
-        if (first == waiting.end())
-            return;
-        const DB::SystemGuide guide = *first;
-        const int step = begins(guide);
-        waiting.erase(first);
-        guide_->setSysFlag(true);
-        guide_->setSystemGuideStep(step);
-        guide_->requestSystemGuidReward(guide.guideType);
-        screens().showSystemGuideLayer(step);
-    }
-
-    // A guide that leads on from here by itself.
-    bool guideKeepsScreen() const
-    {
-        static constexpr unsigned cards = 21, equipment = 22;
-        if (!guide_->getSysFlag())
-            return false;
-        const auto row = SysNoviceDataBase::find(static_cast<unsigned>(guide_->getSystemGuidStep()));
-        return row.guideId() == equipment ? row.stepOfGuide() == 2 : row.guideId() != cards;
-    }
+    // --- The shop -----------------------------------------------------------------------------------------
 
     // Not at the levels that bring something else.
     void offerMysteriousShop()
@@ -375,10 +334,6 @@ class PveResultLayer : public ModelLayerBase {
         if (boxId == MysteriousShop && button == BoxYes) {
             goesToShop_ = true;
             return showUI(PageMysteriousShop);
-        }
-        if (boxId == GuideDone) {
-            guide_->setSysFlag(true);
-            return showUI(PageCenterMenu, "3");
         }
         if (boxId == MysteriousShop)
             return showButtons();

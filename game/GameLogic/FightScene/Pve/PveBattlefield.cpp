@@ -128,7 +128,6 @@ void PveFightLayer::updateRoundLable(unsigned char round)
 {
     showRoundLabel(true);
     setLabelString(PVE::Round, DB::text(Texts::Round, round));
-    screens().showNoviceWizardLayer(-1, round);
     screens().showFightTalkLayer(-1, round);
 }
 

@@ -6,7 +6,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PVE.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
@@ -72,7 +71,6 @@ void PveFightLayer::onCounterEnd(unsigned short)
     clearTrackNode();
     stopChangeCardOrderCountDown();
     finishChangeMyCardOrder();
-    hideGuides();
 }
 
 void PveFightLayer::startChangeCardOrderCountDown()

@@ -9,7 +9,6 @@
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/Screens.h"
@@ -230,7 +229,6 @@ void PveFightLayer::switchAutoFight(bool on)
     }
     mayJump_ = false;
     updateAutoFight();
-    hideGuides();
     if (countDownKind_ == OrderCountDown) {
         stopFightCountDown();
         finishChangeMyCardOrder();

@@ -10,7 +10,6 @@
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Arena.h"
@@ -45,12 +44,13 @@ class PvpResultLayer : public ModelLayerBase {
         ModelLayerBase::onInstall();
         setBackColor({ 0, 0, 0 }, 180);
         onScaleInAction();
-        showSystemGuide();
         showCtrlById(PVPend::Again, !guide_->getSysFlag());
         showCtrlById(PVPend::Strengthen, !isWon());
         showCtrlById(isWon() ? PVPend::Won : PVPend::Lost, true);
-        if (!guide_->getNewFlag())
-            fill(); // the tutorial's fight waits for its result
+        if (guide_->getNewFlag())
+            showFirstVictory();
+        else
+            fill();
         notifyMsg(resultShown, this);
         Fight::pulseOpacity(*getControllById(PVPend::TapHint), 1, 1);
     }
@@ -93,6 +93,16 @@ class PvpResultLayer : public ModelLayerBase {
             showLayer("MilitaryRankUp");
         if (result().rank >= 1 && result().rank <= lastWithPrize)
             showLayer("Gaintwo");
+    }
+
+    // The fight that a new player watched brings nothing but its end.
+    void showFirstVictory()
+    {
+        showCtrlById({ PVPend::Own, PVPend::Other, PVPend::ExpBlock, PVPend::HonourBlock, PVPend::RankBlock,
+                         PVPend::Again },
+            false);
+        showCtrlById(PVPend::FirstVictory, true);
+        isReady_ = true;
     }
 
     // --- The story of the fight ---------------------------------------------------------------------------
@@ -234,7 +244,6 @@ class PvpResultLayer : public ModelLayerBase {
     {
         if (isReady_)
             return destroyMyself();
-        hideGuides();
         cutShort();
     }
 

@@ -13,7 +13,6 @@
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/NumberShow.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Guards.h"
@@ -34,7 +33,6 @@ class ArenaLayer : public UILayerBase {
         UILayerBase::onInit();
         if (!arena_->hasArenaData())
             arena_->requestArenaChallengeList(false, true);
-        showSystemGuide();
     }
 
     void onInstall() override
@@ -214,7 +212,6 @@ class ArenaLayer : public UILayerBase {
             arena_->requestMyGuards();
             return;
         case Arena::Ranks:
-            hideGuides();
             return showLayer("ArenaMilitaryRank");
         case Arena::Heroes:
             arena_->requestHeroRankingList();
@@ -223,7 +220,6 @@ class ArenaLayer : public UILayerBase {
             arena_->requestArenaRankingList();
             return;
         case Arena::News:
-            hideGuides();
             arena_->requestDefenseHistory();
             return showLayer("ArenaNews");
         case Arena::Dragon:
@@ -245,7 +241,6 @@ class ArenaLayer : public UILayerBase {
 
     void onClickChallenge(int row)
     {
-        hideGuides();
         const DB::ArenaAdversary* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row));
         if (!adversary)
             return;

@@ -5,7 +5,6 @@
 #include "game/GameLogic/MainMenuScene/Campaign/BattleEntrance.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Stamina.h"
@@ -40,7 +39,6 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         battle_ = DuplicationBattleDataBase::find(static_cast<unsigned>(engine::intOf(battle)));
         fight_ = DuplicationFightDataBase::find(battle_.battleId());
         showBattle();
-        showGuides();
     }
 
     // --- What the battle gives ----------------------------------------------------------------------------
@@ -205,7 +203,6 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     void fight()
     {
         notifyMsg(BattleChosen, this);
-        hideGuides();
         if (enterBattle(battle_))
             screens().showLoadingSceneLayer();
     }

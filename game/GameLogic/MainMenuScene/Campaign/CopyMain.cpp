@@ -9,7 +9,6 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/UIManager.h"
@@ -27,9 +26,6 @@ constexpr double easyPower = 1.2; // times the recommended one
 constexpr int fingerTag = 15, fingerZ = 1000;
 constexpr engine::Point fingerPlace{ -60, 50 };
 constexpr const char* rechargeTab = "3";
-// Steps of the tutorial that lead through the first battles.
-constexpr unsigned firstChapterStep = 46, secondBattleStep = 93;
-constexpr engine::Point secondBattleOffset{ 0, 85 };
 
 namespace {
 
@@ -47,7 +43,6 @@ class DuplicationLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         onRunUpDownOpenAction();
-        showSystemGuide();
     }
 
     void onLayerShow(engine::Object* hint, engine::Object*) override
@@ -103,9 +98,6 @@ class DuplicationLayer : public UILayerBase {
             break;
         case DB::ExpItemTimeArrived:
             bonus_.start();
-            break;
-        case GainClosed:
-            showGuides();
             break;
         }
         return false;
@@ -168,15 +160,12 @@ class DuplicationLayer : public UILayerBase {
     void showBattles()
     {
         map_.placeBattles();
-        if (guides_->getNewFlag() && guides_->onGetCurrentStep() == secondBattleStep)
-            map_.scrollTo(secondBattleOffset);
         setLabelStringWithFormat(CopyMain::Stars, "%d/%d", map_.stars(), mostStars);
         boxes_.show(map_.chapter());
         getTableViewById(CopyMain::Chapters)->reloadData();
         showTableViewCellAtIndex(CopyMain::Chapters, shownRow(), false);
         delayToCallFun(0, { this, &DuplicationLayer::showWhatIsNew });
         players_->clearLevelUpInfo();
-        showGuides();
         campaign_->setDupQuickLinkStatus({});
     }
 
@@ -212,7 +201,6 @@ class DuplicationLayer : public UILayerBase {
 
     void onChapterClicked(int row)
     {
-        showSystemGuide();
         const auto& chapters = campaign_->GetCurShowChapterList();
         if (row < static_cast<int>(chapters.size()) && chapters[row].open)
             campaign_->SetCurrentShowChapterID(chapters[row].chapterId);
@@ -229,7 +217,6 @@ class DuplicationLayer : public UILayerBase {
         case CopyMain::Battle:
             return onBattleClicked(map_.battle(row));
         case CopyMain::Box1:
-            screens().onHideWizardLayer(true);
             campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Small);
             return lockUntil(id, { DB::PrizeBoxOpened });
         case CopyMain::Box2:
@@ -314,8 +301,6 @@ class DuplicationLayer : public UILayerBase {
     void showDetails(DuplicationBattleDataBase battle)
     {
         enum { Once = 1, TenTimes = 2 };
-        screens().onHideWizardLayer(true);
-        showSystemGuide();
         const auto id = static_cast<int>(battle.battleId());
         campaign_->onRequestDupWipeOutCheck(id, Once);
         campaign_->onRequestDupWipeOutCheck(id, TenTimes);
@@ -344,10 +329,6 @@ class DuplicationLayer : public UILayerBase {
         if (!battle)
             return;
         notifyMsg(BattleChosen, this);
-        if (guides_->getNewFlag() && guides_->onGetCurrentStep() == firstChapterStep)
-            campaign_->SetCurrentShowChapterID(1);
-        else
-            screens().onHideWizardLayer(true);
         const auto& state = *campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId());
         if (isActivity() && state.leftNum == 0 && state.needCoin == 0)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));

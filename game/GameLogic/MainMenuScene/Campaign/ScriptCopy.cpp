@@ -6,7 +6,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Campaign/BonusCountdown.h"
 #include "game/GameLogic/icons/IconParts.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -166,7 +165,6 @@ class DuplicationScript : public UILayerBase {
                 showStory(place);
         }
         showArrows();
-        showGuides();
     }
 
     void showStory(int place)
@@ -304,7 +302,6 @@ class DuplicationScript : public UILayerBase {
 
     void openStory(int place)
     {
-        hideGuides();
         const int first = isElite() ? 1 : tab_ * storiesOfPage + 1;
         campaign_->onSetOpenScriptIndex(static_cast<unsigned char>(first + place));
         showUI(PageCopyMain);

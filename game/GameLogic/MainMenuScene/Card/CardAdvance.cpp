@@ -7,7 +7,6 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Advance.h"
@@ -35,7 +34,6 @@ class CardAdvanceLayer : public UILayerBase {
         onRunUpDownOpenAction();
         onUpdateLayerAllData();
     }
-    void onupDownOPActionCallBack() override { showGuides(); }
 
     void onUpdateLayerAllData()
     {
@@ -138,7 +136,6 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        hideGuides();
         switch (id) {
         case CardAdvance::Back:
             return goBack();

@@ -9,7 +9,6 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Effect.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/Random.h"
@@ -41,7 +40,6 @@ class CardEnchantLayer : public UILayerBase {
             homes_.push_back(getControllById(id)->position());
         onDelayFuncUpdateData();
     }
-    void onupDownOPActionCallBack() override { showGuides(); }
 
     const DB::CardEnchantAttr* attr() const
     {
@@ -120,7 +118,6 @@ class CardEnchantLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        hideGuides();
         switch (id) {
         case CardDiscipline::Back:
             return showUI(PageCenterMenu);

@@ -9,7 +9,6 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Arrival.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/CardEquipInfo.h"
 #include "names/texts/Enchant.h"
@@ -54,7 +53,6 @@ void FightCardsChangeLayer::onLayerShow(engine::Object* tab, engine::Object*)
     onCheckFormationIsOpen();
     tablistSelected(CardEquipInfo::Tabs, engine::intOf(tab) == 1 ? 1 : 0);
     equips_->setOnIsTalkOn(false);
-    showGuides();
     // The icons come to rest first.
     onSetStateCallBack(false);
     delayToCallFun(lockSeconds, { this, &FightCardsChangeLayer::acceptTaps });
@@ -287,7 +285,6 @@ bool FightCardsChangeLayer::isReached(unsigned needed, unsigned refusal) const
 
 void FightCardsChangeLayer::onButtonClicked(ControlId id, const char*, int)
 {
-    hideGuides();
     switch (id) {
     case CardEquipInfo::ChangeHero:
         return changeHero();

@@ -7,7 +7,6 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Evolve.h"
@@ -35,7 +34,6 @@ class CardEvolutionLayer : public UILayerBase {
             stones_->requestStarStoneList();
         refresh();
     }
-    void onupDownOPActionCallBack() override { showGuides(); }
 
     void onLayerShow(engine::Object* opener, engine::Object* bag) override
     {
@@ -135,7 +133,6 @@ class CardEvolutionLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        hideGuides();
         switch (id) {
         case CardEvolution::Back:
             return showUI(isFromCardBag_ ? PageCardHouse

@@ -9,7 +9,6 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 
 namespace UI {
@@ -50,7 +49,6 @@ class CardHouseLayer : public UILayerBase {
     {
         if (tab)
             tablistSelected(CardHouse::Tabs, engine::intOf(tab));
-        showGuides();
     }
 
     void onTablistSelected(ControlId, int tab, KsCheckButton&) override
@@ -163,7 +161,6 @@ class CardHouseLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
-        hideGuides();
         switch (id) {
         case CardHouse::Back:
             return showUI(PageCenterMenu);

@@ -6,7 +6,6 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/NumberShow.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -46,7 +45,6 @@ class CardStarStoneLayer : public UILayerBase {
             stones_->requestStarStoneList();
         chooseTarget(std::max<int>(firstTarget, stones_->getTargetStarLevel()), false);
     }
-    void onupDownOPActionCallBack() override { showGuides(); }
 
     void onUnInstall() override
     {
@@ -268,7 +266,6 @@ class CardStarStoneLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        hideGuides();
         const unsigned price = priceOf(Price::StarStone, static_cast<unsigned>(target()));
         switch (id) {
         case CardStarStone::Back:

@@ -10,7 +10,6 @@
 #include "game/GameLogic/motion/ExpProgressManager.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Card.h"
@@ -49,7 +48,6 @@ class CardUpgradeLayer : public UILayerBase {
     }
 
     void onLayerShow(engine::Object* opener, engine::Object*) override { opener_ = engine::intOf(opener); }
-    void onupDownOPActionCallBack() override { showGuides(); }
 
     void onUnInstall() override
     {
@@ -161,7 +159,6 @@ class CardUpgradeLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        hideGuides();
         skip();
         switch (id) {
         case CardStrength::Back:

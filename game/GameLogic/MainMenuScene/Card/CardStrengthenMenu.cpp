@@ -5,7 +5,6 @@
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/NumberShow.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Exp.h"
 #include "names/texts/Level.h"
@@ -33,7 +32,6 @@ class CardUpgradeHouseLayer : public UILayerBase {
         setCheckButtonStatus(CardStrengthenMenu::OneKey, cards_->getCardUpgradeOneKeySelectState());
         showCardBagCount(*this, CardStrengthenMenu::BagCount, CardStrengthenMenu::Bag);
         updateBottomInfo();
-        showGuides();
     }
 
     int GetTableViewCellsNumber(ControlId) override
@@ -87,7 +85,6 @@ class CardUpgradeHouseLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
-        hideGuides();
         switch (id) {
         case CardStrengthenMenu::Back:
             return showUI(PageCardStrength);

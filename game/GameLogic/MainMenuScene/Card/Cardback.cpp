@@ -3,7 +3,6 @@
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardFace.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/Cardback.h"
 #include "names/texts/Inherit.h"
@@ -221,7 +220,6 @@ void CardBackLayer::close()
 
 void CardBackLayer::onButtonClicked(ControlId id, const char*, int)
 {
-    hideGuides();
     if (!card_)
         return;
     switch (id) {

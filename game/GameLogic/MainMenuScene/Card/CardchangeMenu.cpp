@@ -6,7 +6,6 @@
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Advance.h"
@@ -78,7 +77,6 @@ class CardChangeHouseLayer : public UILayerBase {
         showCtrlById(CardchangeMenu::Mall, isEmpty);
         if (isMode(PageCardEquipInfo))
             changeHeroName();
-        showGuides();
     }
 
     // Whom the chosen hero replaces, in the colour of his quality.
@@ -213,7 +211,6 @@ class CardChangeHouseLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
-        hideGuides();
         switch (id) {
         case CardchangeMenu::Back:
             if (isMode(PageTweleReborn))

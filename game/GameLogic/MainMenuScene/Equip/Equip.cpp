@@ -10,7 +10,6 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Arrival.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Equip.h"
@@ -31,7 +30,6 @@ class EquipLayer : public ModelLayerBase {
     void onLayerShow(engine::Object*, engine::Object*) override
     {
         showEquip();
-        showGuides();
     }
 
     // Looked up at each use: an answer of the server may replace it.
@@ -114,7 +112,6 @@ class EquipLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        hideGuides();
         const DB::BagEquip* shown = equip();
         if (!shown)
             return;

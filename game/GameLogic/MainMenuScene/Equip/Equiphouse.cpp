@@ -6,7 +6,6 @@
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Formula.h"
 #include "names/texts/No.h"
@@ -61,7 +60,6 @@ class EquiphouseLayer : public UILayerBase {
     {
         if (tab)
             tablistSelected(Equiphouse::Tabs, engine::intOf(tab));
-        showGuides();
     }
 
     void onTablistSelected(ControlId, int index, KsCheckButton&) override
@@ -159,7 +157,6 @@ class EquiphouseLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
-        hideGuides();
         switch (id) {
         case Equiphouse::Back:
             return showUI(PageCenterMenu);

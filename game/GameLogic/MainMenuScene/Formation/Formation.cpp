@@ -7,7 +7,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Formation.h"
@@ -40,7 +39,6 @@ class FormationLayer : public UILayerBase {
             target_ = formations_->getDisplayFormations().front();
         updateTargetFormation();
         onFastFormatianAnimaRotate();
-        showGuides();
     }
 
     void onLayerShow(engine::Object*, engine::Object*) override
@@ -255,7 +253,6 @@ class FormationLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
-        hideGuides();
         switch (id) {
         case Formation::Back:
             return showUI(PageCenterMenu);

@@ -4,7 +4,6 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Effect.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Abyss.h"
@@ -59,7 +58,6 @@ class BigCardLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        hideGuides();
         switch (id) {
         case Bigcard::Back: {
             const int last = UIMapInstance::shareInstance()->getLastUI();

@@ -10,7 +10,6 @@
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/ScreenPlace.h"
 #include "game/base/Screens.h"
@@ -93,10 +92,8 @@ void BottomMenuLayer::onButtonClicked(ControlId id, const char*, int)
 {
     switch (id) {
     case BottomMenu::Home:
-        hideGuides(); // the menu shows the next step
         return showUI(PageCenterMenu);
     case BottomMenu::LineUp:
-        hideGuides();
         cards_->SetCurSelectedFightCardPlace(1);
         return showUI(PageCardEquipInfo);
     case BottomMenu::Equip:
@@ -104,10 +101,8 @@ void BottomMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case BottomMenu::Tasks:
         return showUI(PageNewTask);
     case BottomMenu::Store:
-        hideGuides();
         return onStoreBtnClicked();
     case BottomMenu::Cards:
-        hideGuides();
         scraps_->onRequestCardScrapBp();
         return showUI(PageCardHouse);
     }

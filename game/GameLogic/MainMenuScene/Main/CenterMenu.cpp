@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/ClientSprite.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/base/ScreenPlace.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
@@ -37,7 +36,6 @@ void CenterMenuLayer::onLayerShow(engine::Object* first, engine::Object* second)
     showSceneEffect();
     checkSystemOpenState();
     screens().showFightTalkLayer(0, 1);
-    showGuides();
     updateShowContent();
     updatePlayerInfoShow();
     updateLevelGifts();

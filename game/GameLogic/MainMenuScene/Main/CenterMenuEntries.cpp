@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/GameLogic/motion/ClientSprite.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
 #include "names/texts/Abyss.h"
@@ -31,26 +30,22 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case escort:
         return showUI(PageEscortFriendMenu);
     case CenterMenu::LevelGifts:
-        hideGuides();
         return showUI(PageLevelAward);
     case CenterMenu::Boss:
         if (player().getMaxBattleId() < bossBattle)
             return screens().showMovingText(DB::text(Texts::NeedBattle, bossBattle));
-        hideGuides();
         return showUI(PageCopyBoss);
     case CenterMenu::Mail:
     case CenterMenu::Reports:
         arena_->requestDefenseHistory();
         return showUI(PageInformation);
     case CenterMenu::War:
-        hideGuides();
         if (isReached(warLevel, Texts::WarNeedLevel))
             showUI(PageWarField);
         return;
     case CenterMenu::Arena:
         return onArenaBtnClicked();
     case CenterMenu::Hall:
-        hideGuides();
         return showUI(PageActivityHall);
     case CenterMenu::Skills:
         return showUI(PagePVETest);
@@ -67,7 +62,6 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::GoldPool:
         if (!isReached(goldPoolLevel, Texts::GoldPoolNeedLevel))
             return;
-        hideGuides();
         arena_->requestDefenseHistory();
         return showLayer("GoldPoll");
     case CenterMenu::Enchant:
@@ -97,7 +91,6 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
             showUI(PageHeroChallenge);
         return;
     case CenterMenu::Campaign:
-        hideGuides();
         campaign_->onRequestDupJingyingLeftNum();
         return showUI(PageScriptCopy);
     case CenterMenu::Rank:
@@ -124,7 +117,6 @@ void CenterMenuLayer::onArenaBtnClicked()
 {
     if (!isReached(arenaLevel, Texts::ArenaNeedLevel))
         return;
-    hideGuides();
     if (!players_->hasArenaData())
         arena_->requestMyArenaInfo();
     showUI(PageArena);
@@ -133,7 +125,6 @@ void CenterMenuLayer::onArenaBtnClicked()
 // The answer opens the page.
 void CenterMenuLayer::onCardCardStarStoneBtnClicked()
 {
-    hideGuides();
     unsigned char level = 0;
     if (!gifts_->isSystemOpened(enchantSystem, &level))
         return screens().showMovingText(DB::text(Texts::EnchantNeedLevel, level));

@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/EquipIcon.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 
 namespace UI {
@@ -147,8 +146,6 @@ class CombinationNoticeLayer : public ModelLayerBase {
             ->run(engine::sequence({ engine::scaleTo(0.15f, small),
                 engine::call(this, &CombinationNoticeLayer::destroyMyself) }));
     }
-
-    void onUnInstall() override { showGuides(); }
 
     Notice* const notice_ = DB::handler<Notice>();
     std::vector<DB::CardCombination> combinations_;

@@ -1,14 +1,12 @@
 #include "names/Gain.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
-#include "game/DBManager/interface/IGuideHander.h"
 #include "game/GameLogic/MainMenuScene/Reward/GainList.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/PanelMoves.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Attr.h"
@@ -33,10 +31,6 @@ private:
         setBackColor({ 0, 0, 0 }, 160);
         entryPlace_ = getControllById(Gain::Entry)->position();
         cardPlace_ = getControllById(Gain::Card)->position();
-        constexpr unsigned guideOfRewards = 2;
-        const auto step = static_cast<unsigned>(DB::handler<DB::IGuideHander>()->getSystemGuidStep());
-        if (SysNoviceDataBase::find(step).guideId() == guideOfRewards)
-            showSystemGuide();
     }
 
     void onEnterLayer() override
@@ -116,7 +110,6 @@ private:
     void onCommonGainShowFinish()
     {
         destroyMyself();
-        showSystemGuide();
         notifyMsg(GainClosed);
     }
 

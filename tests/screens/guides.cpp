@@ -1,0 +1,197 @@
+#include "engine/base/Scheduler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/GameLogic/NotificationNode/NewFight.h"
+#include "game/GameLogic/NotificationNode/NotificationNode.h"
+#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/UIManager/Controls.h"
+#include "names/CenterMenu.h"
+#include "names/DuplicationPlot.h"
+#include "names/ImageMsgBox.h"
+#include "names/MsgBox.h"
+#include "names/NewFight.h"
+#include "names/NewWizard.h"
+#include "names/RoleChoose.h"
+#include "names/SystemGuid.h"
+#include "names/Tables.h"
+#include "names/VarnUI.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// A player who taps nothing but what he is shown.
+struct Pupil : GameStage {
+    UI::NotificationNode& node = *UI::NotificationNode::getInstance();
+    DB::IGuideHander& guides = *DB::handler<DB::IGuideHander>();
+
+    explicit Pupil(const char* account)
+        : GameStage(account)
+    {
+        node.initNode();
+        UI::setScreens(&node);
+        UI::noviceTalkFinished = false;
+    }
+    ~Pupil()
+    {
+        node.unInitNode();
+        guides.setNewFlag(false);
+        guides.setSysFlag(false);
+        UI::FightTalkLayer::isFlag = UI::noviceTalkFinished = false;
+        engine::scheduler().setTimeScale(1);
+    }
+
+    bool isShown(const char* overlay, UI::ControlId id) const
+    {
+        const UI::LayerBase* layer = node.find(overlay);
+        return layer && layer->getControllById(id)->visibleOnStage();
+    }
+    template <class Condition> bool await(Condition condition, float seconds = 10)
+    {
+        for (; seconds > 0 && !condition(); seconds -= 0.1f) {
+            network.deliver();
+            engine::application().step(0.1f, false);
+        }
+        return condition();
+    }
+    void pass(float seconds)
+    {
+        await([] { return false; }, seconds);
+    }
+    void goHome()
+    {
+        open("CenterMenu");
+        UI::LayerBase::showUI(UI::PageCenterMenu); // with its bars
+    }
+    // Where the hand points, or anywhere when it does not.
+    void obey(const char* overlay, UI::ControlId hand)
+    {
+        UI::KsControllBase* pointer = node.find(overlay)->getControllById(hand);
+        await([&] { return pointer->runningActions() == 0; });
+        TestStage::tap(pointer->visibleOnStage() ? pointer->toStage({}) : engine::Point{ 20, 20 });
+        pass(0.2f);
+    }
+    bool isGuided() const { return isShown("SystemGuid", SystemGuid::Text); }
+    // Reads what a feature is good for.
+    bool agree()
+    {
+        if (!await([&] { return node.find("ImageMsgBox"); }))
+            return false;
+        pass(1.5f);
+        tap(*node.find("ImageMsgBox")->getControllById(ImageMsgBox::Ok));
+        return true;
+    }
+    void tapBeside() { TestStage::tap({ 320, 300 }); }
+};
+
+} // namespace
+
+TEST(Guides, ANewPlayerIsLedFromHisFirstFightToTheEndOfTheTutorial)
+{
+    Pupil game("newcomer");
+    game.guides.setNewFlag(true);
+    game.open("PVE");
+    // The fight is told and fought by itself; its result leads to the choice of a hero.
+    const auto tapOn = [&] { return game.layer("RoleChoose") || (game.tapBeside(), false); };
+    ASSERT_TRUE(game.await(tapOn, 120));
+    for (const UI::ControlId button : { RoleChoose::Choose, RoleChoose::Create }) {
+        game.rest();
+        game.tap("RoleChoose", button);
+    }
+    game.rest();
+    ASSERT_TRUE(game.layer("CenterMenu"));
+
+    std::vector<int> steps;
+    const auto isTold = [&] {
+        return game.isShown("NewFight", NewFight::Text)
+            || game.isShown("DuplicationPlot", DuplicationPlot::Story)
+            || game.node.find("FullScreenStrength");
+    };
+    const auto isLed = [&] { return game.isShown("NewWizard", NewWizard::Talk); };
+    while (game.guides.getNewFlag()) {
+        ASSERT_TRUE(game.await([&] { return isTold() || isLed(); }, 90)) << game.guides.onGetCurrentStep();
+        if (isTold()) {
+            game.tapBeside();
+            game.pass(0.5f);
+            continue;
+        }
+        // Each wave of a fight begins with the same button.
+        if (steps.empty() || steps.back() != game.guides.onGetCurrentStep())
+            steps.push_back(game.guides.onGetCurrentStep());
+        ASSERT_LT(steps.size(), NoviceDataBase::all().size());
+        game.obey("NewWizard", NewWizard::Hand);
+    }
+    EXPECT_THAT(steps, ElementsAre(2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14));
+    EXPECT_EQ(game.network.last(), "user.updateFinalGuide {\"finalGuide\":15}");
+}
+
+TEST(Guides, WhoeverLeftTheTutorialFindsItsLessonAgain)
+{
+    constexpr struct {
+        int left, met;
+    } cases[] = { { 2, 2 }, { 6, 3 }, { 9, 10 }, { 14, 14 } };
+    for (const auto& [left, met] : cases) {
+        Pupil game("captain");
+        game.guides.requestNoviceWizardStep(left);
+        game.open("loginLayer");
+        game.network.enter("captain");
+        EXPECT_TRUE(game.await([&] { return game.isShown("NewWizard", NewWizard::Talk); })) << left;
+        EXPECT_TRUE(game.layer("CenterMenu"));
+        EXPECT_EQ(game.guides.onGetCurrentStep(), met);
+    }
+}
+
+TEST(Guides, EachFeatureIsShownWhereItIs)
+{
+    Pupil game("emperor");
+    for (const auto row : SysNoviceDataBase::all()) {
+        if (row.stepOfGuide() != 1)
+            continue;
+        game.goHome();
+        game.guides.setSystemGuideList(
+            { { static_cast<std::int16_t>(row.guideId()), static_cast<std::int16_t>(row.step()) } });
+        ASSERT_TRUE(game.agree()) << row.guideId();
+        int step = row.step();
+        while (game.await([&] { return game.isGuided() || !game.guides.getSysFlag(); }, 15)
+            && game.guides.getSysFlag()) {
+            EXPECT_EQ(game.guides.getSystemGuidStep(), ++step);
+            game.obey("SystemGuid", SystemGuid::Hand);
+        }
+        const auto next = SysNoviceDataBase::find(static_cast<unsigned>(step) + 1);
+        EXPECT_TRUE(!next || next.stepOfGuide() == 1) << "guide " << row.guideId() << " ends at " << step;
+    }
+}
+
+TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)
+{
+    Pupil game("captain");
+    game.goHome();
+    game.rest();
+    // Level 23 opens the abyss. What the player has just got comes first.
+    game.network.session.player->add("info.level", 3);
+    DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
+    game.node.showMessageBox({ .buttons = UI::BoxYes });
+    game.rest();
+    EXPECT_FALSE(game.node.find("ImageMsgBox"));
+    const auto sayYes = [&] { game.tap(*game.node.find("MsgBox")->getControllById(MsgBox::Yes)); };
+    sayYes();
+    ASSERT_TRUE(game.agree());
+
+    ASSERT_TRUE(game.await([&] { return game.isGuided(); }));
+    game.tap("CenterMenu", CenterMenu::Mail);
+    game.rest();
+    EXPECT_TRUE(game.layer("CenterMenu"));
+    // A question goes before a guide, as when the connection breaks.
+    game.node.showMessageBox({ .buttons = UI::BoxYes });
+    game.rest();
+    EXPECT_FALSE(game.isGuided());
+    sayYes();
+    EXPECT_TRUE(game.await([&] { return game.isGuided(); }));
+
+    UI::LayerBase::showUI(UI::PageArena);
+    game.pass(12);
+    EXPECT_FALSE(game.guides.getSysFlag());
+}
