@@ -149,7 +149,7 @@ void LayerBase::forget(const KsControllBase& control)
 KsControllBase* LayerBase::getControllById(ControlId id) const
 {
     const auto found = controls_.find(id);
-    return found == controls_.end() ? nullptr : found->second;
+    return id == 0 || found == controls_.end() ? nullptr : found->second;
 }
 
 std::vector<engine::RefPtr<KsControllBase>> LayerBase::controls() const

@@ -71,6 +71,8 @@ void KsControllBase::unInstall()
 
 KsControllBase* KsControllBase::getControllById(ControlId id) const
 {
+    if (id == 0) // that of all controls without a name
+        return nullptr;
     for (const auto& node : children()) {
         auto* control = dynamic_cast<KsControllBase*>(node.get());
         if (!control)

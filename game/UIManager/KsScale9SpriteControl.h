@@ -10,12 +10,12 @@ class KsScale9SpriteControl : public KsControllBase {
 public:
     // False, and the old picture stays, when the new one cannot be loaded.
     bool changeImageSprite(const std::string& file, int animation);
+    // For what lies in it may be larger than the record says.
+    void setPanelSize(engine::Size size);
 
 protected:
     void onSpriteChange() override;
     const char* getSpriteTypeName() const override { return "KSScale9Sprite"; }
-
-    void setPanelSize(engine::Size size);
 
 private:
     bool show(engine::RefPtr<engine::NineSlice> panel);
