@@ -237,3 +237,27 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
             check("skill", id);
     }
 }
+
+TEST_F(PracticeRules, LetFriendsShareTheirStaminaOnceADay)
+{
+    logIn("captain");
+    const char *const him = R"({"userid": 9001})", *const stranger = R"({"userId": 1, "to": 9007})",
+                      *const nobody = R"({"userId": 1, "to": 77})";
+    const struct {
+        const char *route, *body;
+        unsigned code;
+    } cases[] = {
+        { "user.gainSpritpot", him, practice::Done },
+        { "user.gainSpritpot", him, practice::NoneLeft },
+        { "user.presentSpritpot", him, practice::Done },
+        { "user.presentSpritpot", him, practice::NoneLeft },
+        { "user.AddFriend", nobody, practice::NoSuchThing },
+        { "user.AddFriend", stranger, practice::Done },
+    };
+    for (const auto& [route, body, code] : cases)
+        EXPECT_EQ(refusal(route, body), code) << route << body;
+    state("friendLimit") = 7;
+    EXPECT_EQ(refusal("user.AddFriend", R"({"userId": 1, "to": 9008})"), practice::NotPossible);
+    EXPECT_EQ(ask("user.onekeyGainsp").data["spritpot"], 2 * 3);
+    EXPECT_EQ(ask("user.onekeyGainsp").data["spritpot"], 0);
+}

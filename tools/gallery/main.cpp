@@ -13,6 +13,7 @@
 #include "engine/draw/Window.h"
 #include "engine/stage/Application.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/SceneManager.h"
@@ -103,6 +104,8 @@ void chooseCards()
     cards->setCurAdvanceCardInfo(cards->getCardInfoByIndex(cards->getAllCardsCount() / 2)->autoId);
     cards->setCurPraryCard(cards->getCardInfoByIndex(0));
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(card);
+    constexpr unsigned somebody = 9001;
+    DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(somebody);
     cards->recommendFightCard();
     cards->recommendUpgradeMaterial();
     for (unsigned i = 0; i < materials; ++i)
