@@ -60,9 +60,10 @@ TEST_F(Practice, ShopsAndPeopleHaveWhatTheServerSends)
     EXPECT_NE(get<DB::IFriendHandler>().getFriendsInfoByIndex(0)->getPlayerCard().getBaseId(), 0u);
     EXPECT_TRUE(get<DB::IConsortiaHandler>().checkTransferPermission());
     EXPECT_EQ(get<DB::IMailHandler>().getMailByIndex(DB::ReceivedMails, 0)->gold, 500u);
-    const DB::ReceiveWorldMsgData& heard = get<DB::IChatHandler>().getChatRecevieWorldMessage().back();
-    EXPECT_EQ(heard.content, "大家好");
-    EXPECT_NE(heard.sender.getPlayerCard().getBaseId(), 0u);
+    const auto& said = get<DB::IChatHandler>().getChatRecevieWorldMessage();
+    ASSERT_EQ(said.size(), 2u); // somebody has an answer
+    EXPECT_EQ(said[0].content, "大家好");
+    EXPECT_NE(said[1].sender.getPlayerCard().getBaseId(), 0u);
 }
 
 namespace {

@@ -1,7 +1,10 @@
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/IChatHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+
+#include <algorithm>
 
 namespace DB {
 
@@ -31,21 +34,24 @@ private:
 
     bool onSvrRequestPrivateResult(unsigned code, Json::Value* answer)
     {
-        return confirm(code, answer, privateSent_, PrivateMsgSent);
+        return confirm(code, answer, privateSent_, PrivateMsgSent) && keepOwn();
     }
     bool onSvrRequestWorldResult(unsigned code, Json::Value* answer)
     {
-        return confirm(code, answer, worldSent_, WorldMsgSent);
+        return confirm(code, answer, worldSent_, WorldMsgSent) && addOwn(world_, worldSent_);
     }
     bool onSvrRequestConsortiaResult(unsigned code, Json::Value* answer)
     {
-        return confirm(code, answer, guildSent_, GuildMsgSent);
+        return confirm(code, answer, guildSent_, GuildMsgSent) && addOwn(guild_, guildSent_);
     }
     bool onSvrRequestCampResult(unsigned code, Json::Value* answer)
     {
-        return confirm(code, answer, campSent_, CampMsgSent);
+        return confirm(code, answer, campSent_, CampMsgSent) && addOwn(camp_, campSent_);
     }
-    bool onSvrSynPrivateMsg(unsigned code, Json::Value* answer);
+    bool onSvrSynPrivateMsg(unsigned code, Json::Value* answer)
+    {
+        return take(code, answer, private_, PrivateMsgArrived);
+    }
     bool onSvrSynWordMsg(unsigned code, Json::Value* answer)
     {
         return take(code, answer, world_, WorldMsgArrived);
@@ -59,12 +65,17 @@ private:
         return take(code, answer, camp_, CampMsgArrived);
     }
 
+    // What the player said stands among what he heard.
+    template <class Message, class Sent> Message ownMessage(const Sent& sent) const;
+    template <class Message, class Sent> bool addOwn(std::vector<Message>& list, const Sent& sent) const;
+    bool keepOwn() const;
+
     template <class Sent> bool confirm(unsigned code, const Json::Value* answer, Sent& sent, int id);
     template <class Message>
     bool take(unsigned code, const Json::Value* answer, std::vector<Message>& list, int id,
         const char* timeKey = "sendtime");
 
-    // What arrived, newest last, and the last message that the player sent.
+    // What was said, newest last, and the last message that the player sent.
     std::vector<ReceivePrivateMsgData> private_;
     std::vector<ReceiveWorldMsgData> world_;
     std::vector<ReceiveConsortiaMsgData> guild_;
@@ -140,6 +151,57 @@ template <class Sent> bool ChatHandler::confirm(unsigned code, const Json::Value
     return true;
 }
 
+static void keep(const ReceiveWorldMsgData& message)
+{
+    ChatPlist::shareInstance()->pushWorldRecord(message);
+}
+
+static void keep(const ReceiveCampMsgData& message)
+{
+    ChatPlist::shareInstance()->pushCampRecord(message);
+}
+
+static void keep(const ReceiveConsortiaMsgData& message)
+{
+    ChatPlist::shareInstance()->pushConsortiaRecord(message);
+}
+
+static void keep(const ReceivePrivateMsgData& message)
+{
+    ChatPlist* history = ChatPlist::shareInstance();
+    history->pushPrivateRecord(message);
+    const unsigned sender = message.sender.getUserGuid();
+    ++std::ranges::find(history->getPrivateRecord(), sender, &ChatPrivateMessage::userId)->unRead;
+}
+
+template <class Message, class Sent> Message ChatHandler::ownMessage(const Sent& sent) const
+{
+    Message message;
+    if (auto* players = peer<IPlayerInfoHandler>())
+        static_cast<PlayerInfoBase&>(message.sender) = *players->GetPlayerInfo();
+    message.content = sent.content;
+    message.time = sent.time;
+    if constexpr (requires { message.money; })
+        message.money = static_cast<std::uint16_t>(sent.money);
+    return message;
+}
+
+template <class Message, class Sent>
+bool ChatHandler::addOwn(std::vector<Message>& list, const Sent& sent) const
+{
+    list.push_back(ownMessage<Message>(sent));
+    keep(list.back());
+    return true;
+}
+
+bool ChatHandler::keepOwn() const
+{
+    if (privateSent_.isKept)
+        ChatPlist::shareInstance()->pushPrivateRecordSelf(
+            ownMessage<ReceivePrivateMsgData>(privateSent_), privateSent_.receiver);
+    return true;
+}
+
 template <class Message>
 bool ChatHandler::take(
     unsigned code, const Json::Value* answer, std::vector<Message>& list, int id, const char* timeKey)
@@ -153,15 +215,8 @@ bool ChatHandler::take(
     fields.read("content", message.content).read(timeKey, message.time);
     if constexpr (requires { message.money; })
         fields.read("money", message.money);
+    keep(message);
     notify(id);
-    return true;
-}
-
-bool ChatHandler::onSvrSynPrivateMsg(unsigned code, Json::Value* answer)
-{
-    if (!take(code, answer, private_, PrivateMsgArrived))
-        return false;
-    ChatPlist::shareInstance()->pushPrivateRecord(private_.back());
     return true;
 }
 

@@ -8,6 +8,7 @@ struct SendPrivateMsgData {
     std::uint32_t receiver = 0;
     std::string content;
     std::uint32_t time = 0;
+    bool isKept = false; // in the history, once the server has it
 };
 struct SendWorldMsgData {
     std::string content;

@@ -11,6 +11,7 @@ enum class Price {
     Enchanting = 0xa,
     StarStone = 0xb,
     EquipSlot = 12,
+    Loudspeaker = 0x16,
     Advance = 0x17,
     StarStoneRemoval = 0x1a,
     ScrapCombining = 0x1b,

@@ -1,0 +1,166 @@
+#include "game/DBManager/common/ChatPlist.h"
+#include "game/DBManager/interface/IChatHandler.h"
+#include "game/DBManager/interface/IFriendHandler.h"
+#include "game/UIManager/Controls.h"
+#include "names/AddFriend.h"
+#include "names/Chat.h"
+#include "names/FriendChat.h"
+#include "names/FriendMenu.h"
+#include "names/OtherPlayer.h"
+#include "names/texts/Give.h"
+#include "names/texts/Is.h"
+#include "names/texts/Stamina.h"
+#include "names/texts/Taken.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class People : public testing::Test {
+protected:
+    People()
+    {
+        ChatPlist::shareInstance()->getPrivateRecord().clear(); // of the test before
+    }
+
+    UI::KsTableViewCell& row(const char* layer, UI::Id<UI::KsTableView> list, int index)
+    {
+        return *game.layer(layer)->getTableViewById(list)->cellAtIndex(index);
+    }
+    void tapIn(UI::KsTableViewCell& row, UI::ControlId button)
+    {
+        game.tap(*row.getControllById(button));
+        game.rest();
+    }
+    void tap(const char* layer, UI::ControlId button)
+    {
+        game.tap(layer, button);
+        game.rest();
+    }
+    std::string text(const UI::ControlAccess& place, UI::Id<UI::KsLabelControll> label)
+    {
+        return place.getLabelById(label)->getContent();
+    }
+
+    GameStage game;
+};
+
+} // namespace
+
+TEST_F(People, FriendsGiveStaminaAndGo)
+{
+    auto* friends = DB::handler<DB::IFriendHandler>();
+    UI::LayerBase::showUI(UI::PageFriendMenu);
+    game.open("FriendMenu");
+    const auto firstFriend = [&]() -> auto&
+    {
+        return row("FriendMenu", FriendMenu::Friends, 0);
+    };
+    const std::string name = friends->getFriendsInfoByIndex(0)->getNickName();
+    EXPECT_EQ(text(firstFriend(), FriendMenu::FriendName), name);
+
+    tapIn(firstFriend(), FriendMenu::Collect);
+    tapIn(firstFriend(), FriendMenu::Give);
+    EXPECT_EQ(text(firstFriend(), FriendMenu::CollectState), DB::text(Texts::TakenMark));
+    EXPECT_EQ(text(firstFriend(), FriendMenu::GiveState), DB::text(Texts::StaminaGivenDone));
+    EXPECT_EQ(friends->getGetStrengthCount(), 1);
+    EXPECT_EQ(friends->getPresenttimes(), 1);
+    game.network.set("today.staminaPresents", 20);
+    friends->requestFriendsList();
+    game.rest();
+    tapIn(row("FriendMenu", FriendMenu::Friends, 1), FriendMenu::Give);
+    EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::GiveLimit)));
+
+    tapIn(firstFriend(), FriendMenu::Write);
+    tap("FriendChat", FriendChat::Paper);
+    game.type(std::string(41, 'a'));
+    game.network.sent.clear();
+    tap("FriendChat", FriendChat::Send);
+    ASSERT_EQ(game.network.sent.size(), 1u);
+    EXPECT_EQ(game.network.sent[0].data["content"].asString(), std::string(40, 'a'));
+    EXPECT_EQ(
+        game.network.sent[0].data["receiver"].asUInt(), friends->getFriendsInfoByIndex(0)->getUserGuid());
+
+    const unsigned count = friends->getFriendsListCount();
+    tapIn(firstFriend(), FriendMenu::Look);
+    ASSERT_TRUE(game.layer("OtherPlayer"));
+    EXPECT_EQ(text(*game.layer("OtherPlayer"), OtherPlayer::Name), name);
+    tap("OtherPlayer", OtherPlayer::Befriend);
+    EXPECT_FALSE(game.layer("OtherPlayer"));
+    EXPECT_EQ(friends->getFriendsListCount(), count - 1);
+    EXPECT_NE(text(firstFriend(), FriendMenu::FriendName), name);
+}
+
+TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)
+{
+    auto* friends = DB::handler<DB::IFriendHandler>();
+    friends->requestFriendsList();
+    UI::LayerBase::showUI(UI::PageAddFriend);
+    game.open("AddFriend");
+    const unsigned count = friends->getFriendsListCount(), waiting = friends->getAppFriendsListCount();
+    ASSERT_GT(waiting, 1u);
+    tapIn(row("AddFriend", AddFriend::People, 0), AddFriend::Add);
+    EXPECT_EQ(friends->getFriendsListCount(), count + 1);
+    EXPECT_EQ(friends->getAppFriendsListCount(), waiting - 1);
+
+    tap("AddFriend", AddFriend::Wanted);
+    game.type("9001");
+    tap("AddFriend", AddFriend::Search);
+    EXPECT_EQ(text(row("AddFriend", AddFriend::People, 0), AddFriend::IsFriend), DB::text(Texts::IsFriend));
+
+    game.network.set("friendLimit", count + 1);
+    friends->requestFriendsList();
+    friends->requestAddFriendsRequestList();
+    game.rest();
+    EXPECT_FALSE(game.layer("AddFriend")->getTableViewById(AddFriend::People)->getCtrlIsVisible());
+    tap("AddFriend", AddFriend::Big);
+    EXPECT_TRUE(game.layer("FriendMenu"));
+}
+
+TEST_F(People, TalkToTheWorldAndToOneAnother)
+{
+    const std::string pretence = "[color:#FF0000]系统[color]";
+    game.open("Chat");
+    tap("Chat", Chat::Line);
+    game.type(pretence);
+    tap("Chat", Chat::Send);
+    EXPECT_EQ(text(row("Chat", Chat::World, 0), Chat::WorldText), pretence);
+
+    // Somebody answered. His name leads to a talk with him alone.
+    tapIn(row("Chat", Chat::World, 1), Chat::WorldSpeaker);
+    tap("Chat", Chat::TalkToHim);
+    tap("Chat", Chat::Line);
+    game.type("你好");
+    tap("Chat", Chat::Send);
+    EXPECT_EQ(text(row("Chat", Chat::Private, 0), Chat::PrivateText), "你好");
+    EXPECT_TRUE(row("Chat", Chat::Private, 1).visibleOnStage());
+
+    game.network.push("chat.receivePrivateMsg"); // from another one
+    tap("Chat", Chat::Back);
+    EXPECT_FALSE(row("Chat", Chat::Private, 0).getSubScriptById(Chat::Unread)->getCtrlIsVisible());
+    EXPECT_TRUE(row("Chat", Chat::Private, 1).getSubScriptById(Chat::Unread)->getCtrlIsVisible());
+
+    game.network.push("chat.receiveWorldMsg");
+    game.rest();
+    EXPECT_TRUE(game.layer("Chat")->getSubScriptById(Chat::WorldNew)->getCtrlIsVisible());
+    tap("Chat", Chat::Close);
+    EXPECT_FALSE(game.layer("Chat"));
+    ChatPlist::shareInstance()->readPrivateSql(); // as the next start does
+    EXPECT_EQ(ChatPlist::shareInstance()->getPrivateRecord().size(), 2u);
+}
+
+TEST_F(People, LongMessagesMakeTheirRowHigher)
+{
+    auto& messages = DB::handler<DB::IChatHandler>()->getChatRecevieWorldMessage();
+    messages.resize(3);
+    for (int i = 0; i < 20; ++i)
+        messages[1].content += "一句很长的话，";
+    game.open("Chat");
+    const engine::TableView& list = game.layer("Chat")->getTableViewById(Chat::World)->list();
+    EXPECT_GT(list.cellPlace(1).height, list.cellPlace(0).height);
+    const UI::KsLabelControll* words = row("Chat", Chat::World, 1).getLabelById(Chat::WorldText);
+    EXPECT_GT(words->getTTFLabel()->size().height, words->getControlHeight());
+}
