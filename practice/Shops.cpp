@@ -26,20 +26,132 @@ Json::Value itemOf(const Json::Value& thing, const Json::Value& won)
     return item;
 }
 
+enum MallPage { LotteryPage = 1, ChestPage, OfferPage, RechargePage };
+enum ActivityType { LimitedChests = 4, LimitedOffer, DiscountOffer, FreeOffer, SpendingRebate };
+
+// The element of a list with this value, or null.
+const Json::Value& with(const Json::Value& list, const char* key, const Json::Value& value)
+{
+    for (const Json::Value& each : list)
+        if (each[key].asInt64() == value.asInt64())
+            return each;
+    return Json::Value::nullSingleton();
+}
+
+std::string boughtOffers(const Json::Value& offer)
+{
+    return "mall.bought." + offer["activeId"].asString();
+}
+
+// What is on, as the player left it.
+Code listActivities(Request& request, int page)
+{
+    request.got["activities"] = Json::arrayValue;
+    for (Json::Value each : request.world.lists["activities"]) {
+        if (each["page"].asInt() != page)
+            continue;
+        if (each["type"].asInt() == SpendingRebate)
+            each["price"] = Json::Int64(request.player.number("mall.spent"));
+        if (page == OfferPage)
+            each["count"] =
+                std::max<Json::Int64>(0, each["count"].asInt64() - request.player.number(boughtOffers(each)));
+        request.got["activities"].append(each);
+    }
+    return Done;
+}
+
 Code openChest(Request& request, unsigned times, const char* price)
 {
-    const Json::Value& chests = request.world.lists["chests"];
-    const auto chest = std::find_if(chests.begin(), chests.end(),
-        [&](const Json::Value& each) { return each["chestId"].asUInt() == request.ask["chestId"].asUInt(); });
-    if (chest == chests.end())
+    const Json::Value& chest = with(request.world.lists["chests"], "chestId", request.ask["chestId"]);
+    if (chest.isNull())
         return NoSuchThing;
-    if (!request.player.pay((*chest)[price].asInt64()))
+    const Json::Value& limited = with(request.world.lists["activities"], "type", LimitedChests);
+    if (limited["chestId"] == chest["chestId"].asString()) {
+        request.player.add("today.limitedChests", -static_cast<int>(times));
+        if (request.player.number("today.limitedChests") < 0)
+            return NoneLeft;
+    }
+    const bool isFree = times == 1 && chest == request.world.lists["chests"][0]
+        && request.player.number("today.freeChests") > 0;
+    if (isFree)
+        request.player.add("today.freeChests", -1);
+    else if (!request.player.pay(chest[price].asInt64()))
         return TooLittleGold;
     for (unsigned i = 0; i < times; ++i) {
         Json::Value drawn(Json::arrayValue);
-        drawn.append(anyOf((*chest)["draws"]));
+        drawn.append(anyOf(chest["draws"]));
         request.got["things"].append(itemOf(drawn[0], give(request.world, request.player, drawn)));
     }
+    return Done;
+}
+
+// Everything that lies in a chest of an activity.
+void giveAll(Request& request, unsigned chestId)
+{
+    request.got["chestId"] = chestId;
+    for (const Json::Value& drop : with(request.world.lists["rankChests"], "chestId", chestId)["dropList"]) {
+        Json::Value things(Json::arrayValue);
+        for (const char* part : { "type", "itemId", "count" })
+            things[0].append(drop[part]);
+        request.got["things"].append(itemOf(things[0], give(request.world, request.player, things)));
+    }
+}
+
+Code buyOffer(Request& request)
+{
+    const Json::Value& offer = with(request.world.lists["activities"], "activeId", request.ask["activeId"]);
+    const int type = offer["type"].asInt();
+    if (type < LimitedOffer || type > FreeOffer)
+        return NoSuchThing;
+    if (type != DiscountOffer && request.player.number(boughtOffers(offer)) >= offer["count"].asInt64())
+        return NoneLeft;
+    const std::int64_t price = offer["price"].asInt64();
+    if (!request.player.pay(type == DiscountOffer ? price * offer["discount"].asInt64() / 100 : price))
+        return TooLittleGold;
+    request.player.add(boughtOffers(offer), 1);
+    request.player.add("mall.spent", price);
+    giveAll(request, static_cast<unsigned>(std::stoul(offer["rankChest"].asString())));
+    return Done;
+}
+
+// A prize for each amount that was reached.
+Code takeRebate(Request& request, const char* amount)
+{
+    const Json::Value& rebate = with(request.world.lists["activities"], "activeId", request.ask["activeId"]);
+    const unsigned tier = request.ask["index"].asUInt();
+    const Json::Value& needed = rebate["rebateCondition"]["condition"][std::to_string(tier)];
+    if (needed.isNull())
+        return NoSuchThing;
+    if (request.player.number(amount) < needed.asInt64())
+        return NotPossible;
+    giveAll(request, request.world.lists["rankChests"][tier]["chestId"].asUInt());
+    return Done;
+}
+
+// The channel has taken the money: gold, and the VIP level that follows from all that was ever recharged.
+Code recharge(Request& request)
+{
+    constexpr unsigned monthCard = 101, monthCardGold = 100, monthCardMoney = 30, monthCardDays = 30;
+    const Json::Value& offer = with(request.world.lists["recharges"], "type", request.ask["id"]);
+    const bool isMonthCard = request.ask["id"].asUInt() == monthCard;
+    if (offer.isNull() && !isMonthCard)
+        return NoSuchThing;
+    const std::int64_t gold = isMonthCard ? monthCardGold : offer["gold"].asInt64();
+    const std::int64_t money = isMonthCard ? monthCardMoney : offer["rmb"].asInt64();
+    const std::int64_t credited = gold + offer["add"].asInt64();
+    Player& player = request.player;
+    player.add("info.gold", credited);
+    player.add("info.recharge", gold);
+    player.add("info.rechargeGold", gold);
+    player.add("mall.paid", money);
+    if (isMonthCard)
+        player["mall.monthDays"] = monthCardDays;
+    give(request.world, player, thingsOf(offer["reward_kh"]));
+    for (const Json::Value& level : request.world.tables.rows("vipSystemData"))
+        if (player.number("info.recharge") >= level["needRecharge"].asInt64())
+            player["info.vipLevel"] = std::max(player["info.vipLevel"].asInt(), level["level"].asInt());
+    request.got["gold"] = Json::Int64(credited);
+    request.got["money"] = Json::Int64(money);
     return Done;
 }
 
@@ -124,6 +236,15 @@ void addShops(Actions& actions)
 {
     actions["mall.openOneChest"] = [](Request& request) { return openChest(request, 1, "price"); };
     actions["mall.openTenChest"] = [](Request& request) { return openChest(request, 10, "tenPrice"); };
+    actions["mall.activity"] = [](Request& request) {
+        return listActivities(request, request.ask["page"].asInt());
+    };
+    actions["mall.chestList"] = [](Request& request) { return listActivities(request, ChestPage); };
+    actions["mall.rechargeList"] = [](Request& request) { return listActivities(request, RechargePage); };
+    actions["mall.buyActivityItem"] = buyOffer;
+    actions["mall.getRebateAward"] = [](Request& request) { return takeRebate(request, "mall.spent"); };
+    actions["mall.getRechargeAward"] = [](Request& request) { return takeRebate(request, "mall.paid"); };
+    actions["mall.recharge"] = recharge;
     actions["mall.playLottery"] = turnWheel;
     actions["mall.fastBuy"] = buyFast;
     actions["arena.mall_show"] = listArenaShop;

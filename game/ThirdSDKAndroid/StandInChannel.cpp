@@ -1,6 +1,11 @@
 #include "game/ThirdSDKAndroid/StandInChannel.h"
 
 #include "engine/base/Log.h"
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IMallHandler.h"
+
+#include <cstdlib>
+#include <cstring>
 
 static LorimNativeInterface* chosen;
 
@@ -32,9 +37,13 @@ void StandInChannel::exit()
         exitCallback_->onNoExiterProvide();
 }
 
-void StandInChannel::pay(int price, const char* item, int count, const char*, const char*)
+// The last number of the private text is the type of what was bought.
+void StandInChannel::pay(int price, const char* item, int count, const char* privateInfo, const char*)
 {
     engine::log(engine::LogLevel::Information, "Paid %d for %d x %s", price, count, item);
+    const char* type = std::strrchr(privateInfo, '_');
+    if (auto* mall = DB::handler<DB::IMallHandler>(); mall && type)
+        mall->requestRecharge(static_cast<unsigned short>(std::strtoul(type + 1, nullptr, 10)));
 }
 
 void StandInChannel::charge(const char* item, int price, int count, const char* privateInfo)

@@ -4,7 +4,8 @@
 
 #include <string>
 
-// A channel without a network: it logs one player in at once and takes every payment.
+// A channel without a network: it logs one player in at once and takes every payment. The game server hears of
+// them from the game itself.
 class StandInChannel : public LorimNativeInterface {
 public:
     bool logsPlayersIn() const override { return false; }

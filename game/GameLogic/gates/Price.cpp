@@ -23,13 +23,13 @@ bool hasGold(unsigned gold)
     return player && player->GetPlayerInfo()->getGold() >= gold;
 }
 
-void showPrice(const ControlAccess& place, Id<KsLabelControll> id, unsigned gold)
+void showPrice(const ControlAccess& place, Id<KsLabelControll> id, unsigned gold, const std::string& name)
 {
     KsLabelControll* label = place.getLabelById(id);
     if (!label)
         return;
     label->setVisible(true);
-    label->setString(gold);
+    label->setString(name.empty() ? std::to_string(gold) : Base::format("%s:%d", name, gold));
     label->setColor(hasGold(gold) ? enough : tooLittle);
 }
 

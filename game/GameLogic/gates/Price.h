@@ -16,14 +16,16 @@ enum class Price {
     StarStoneRemoval = 0x1a,
     ScrapCombining = 0x1b,
     SkillUpgrade = 28,
+    ShopRefresh = 30,
     ExtraAttempt = 32,
     ArenaRefresh = 33,
 };
 // 0 without a row.
 unsigned priceOf(Price price, unsigned index);
 
-// White for a price that the player can pay, else red.
-void showPrice(const ControlAccess& place, Id<KsLabelControll> label, unsigned gold);
+// White for a price that the player can pay, else red. With a name in front: "Price:100".
+void showPrice(
+    const ControlAccess& place, Id<KsLabelControll> label, unsigned gold, const std::string& name = {});
 bool hasGold(unsigned gold);
 
 } // namespace UI

@@ -4,10 +4,19 @@ namespace UI {
 
 // The bus messages by which screens tell each other something; those of the handlers are DB::Notification.
 enum ScreenMessage : int {
+    PaymentDone = 21, // the channel has taken one
+    PaymentLeft = 22, // the player came back from the channel without one
+    ChestsClosed = 1181,
+    ChestOpens = 1331,
     BattleChosen = 1341, // a campaign fight begins
     SkillEffectShown = 2602, // the values of a card with a new skill level
     EquipDetailClosed = 3413,
+    MallRankGiftSent = 3910, // by mail
+    ChestAnswered = 3927, // the pop-up shows what lay in it
+    ChestsSeen = 3932, // the player closed that pop-up
+    VipGiftSeen = 3934, // the player took that of a level
     VipDailyGiftSeen = 3935, // the player took it
+    MallTabWanted = 3936, // [tab]
     GainClosed = 4330, // the player has seen what he gained
     NewServerRewardsSeen = 4354,
     LoginAwardClosed = 4389,

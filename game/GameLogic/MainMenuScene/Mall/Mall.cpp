@@ -1,0 +1,223 @@
+#include "names/Mall.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "names/Texts.h"
+
+#include <cstdlib>
+
+namespace UI {
+
+constexpr int overTheLists = 100;
+constexpr unsigned littleGold = 1999;
+constexpr engine::Color enough{ 255, 255, 255 }, low{ 255, 0, 0 };
+
+namespace {
+
+enum Tab { LotteryTab, ChestsTab, OffersTab, TopUpTab };
+
+// The mall. What a tab sells stands in a file of its own; the page switches between them, and has what they
+// share. It stays in memory when the player leaves, and hears nothing then.
+class MallLayer : public MallPage {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        tabs_[ChestsTab] = makeChestTab(*this);
+        tabs_[OffersTab] = makeOfferTab(*this);
+        tabs_[TopUpTab] = makeTopUpTab(*this);
+    }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        showLotteryState();
+        mall_->onRequestFanliGetState();
+        getControllById(Mall::Header)->setZ(overTheLists);
+    }
+
+    // The first argument is the tab; the second one brings the offers of a recharge into view.
+    void onLayerShow(engine::Object* tab, engine::Object* place) override
+    {
+        constexpr float moment = 0.05f;
+        mall_->SetIsInMall(true);
+        showGold();
+        onRunUpDownOpenAction();
+        int index = tab ? engine::intOf(tab) : LotteryTab;
+        if (index < 0 || index >= static_cast<int>(std::size(tabs_)))
+            index = LotteryTab;
+        if (index == LotteryTab && !isLotteryOpen())
+            index = ChestsTab;
+        scrolls_ = place && engine::intOf(place) == 2;
+        delayToCallFun(moment, { this, [this, index] { openTab(index); } });
+        showGuides();
+        crediting_.start(1, [this](float) { tellOfCredit(); });
+    }
+
+    void onLayerHide() override
+    {
+        crediting_.stop();
+        leaveTab();
+        mall_->SetIsInMall(false);
+    }
+
+    // --- Tabs ---------------------------------------------------------------------------------------------
+
+    void openTab(int index)
+    {
+        if (mall_->IsInMall())
+            tablistSelected(Mall::Tabs, index);
+    }
+
+    MallTab* tab() const { return tab_ >= 0 ? tabs_[tab_].get() : nullptr; }
+
+    void leaveTab()
+    {
+        if (tab())
+            tab()->leave();
+        tab_ = -1;
+        for (const auto& each : tabs_)
+            if (each)
+                showCtrlById(each->list(), false);
+    }
+
+    void onTablistSelected(ControlId, int index, KsCheckButton&) override
+    {
+        if (index == tab_ || !mall_->IsInMall())
+            return;
+        leaveTab();
+        tab_ = index;
+        mall_->setIsInBoxLayer(index == ChestsTab);
+        showCtrlById(Mall::ActivityHall, index == LotteryTab);
+        if (tab()->banner())
+            IconParts::setPicture(getImageById(Mall::Banner), tab()->banner());
+        tab()->enter();
+    }
+
+    MallTab* tabOf(ControlId table) const
+    {
+        for (const auto& each : tabs_)
+            if (each && each->list() == table)
+                return each.get();
+        return nullptr;
+    }
+
+    int GetTableViewCellsNumber(ControlId table) override { return tabOf(table)->rows(); }
+    ControlId getTableViewCellCtrlId(ControlId table, int row) override { return tabOf(table)->rowAt(row); }
+    void FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row) override
+    {
+        tabOf(table)->fill(cell, row);
+    }
+
+    void onHouseOpenActionCallBack() override
+    {
+        constexpr int rowOfOffers = 5;
+        if (tab_ == TopUpTab && std::exchange(scrolls_, false))
+            showTableViewCellAtIndex(Mall::TopUps, rowOfOffers, true);
+    }
+
+    // --- What all tabs share ------------------------------------------------------------------------------
+
+    void showGold()
+    {
+        const unsigned gold = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getGold();
+        setLabelString(Mall::Gold, gold);
+        getLabelById(Mall::Gold)->setColor(gold > littleGold ? enough : low);
+    }
+
+    void showLotteryState()
+    {
+        enableCtrlById(Mall::LotteryTab, isLotteryOpen());
+        showCtrlById(Mall::LotteryShut, !isLotteryOpen());
+    }
+    bool isLotteryOpen() const { return tabs_[LotteryTab] && mall_->getLotteryOpenState(); }
+
+    // The gold of a payment comes by way of the server, whenever it is done.
+    void tellOfCredit()
+    {
+        if (mall_->onGetRemindFlag() && mall_->onGetRemindSuccessFlag())
+            endPayment(DB::text(Texts::RechargeArrived, mall_->onGetRemindData().coin));
+    }
+
+    void endPayment(const std::string& text)
+    {
+        if (!text.empty())
+            screens().showMovingText(text);
+        mall_->onSetRemindFlag(false);
+        mall_->onSetRemindSuccessFlag(false);
+    }
+
+    // --- Buttons and messages -----------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Mall::Back:
+            return showUI(PageCenterMenu);
+        case Mall::LotteryShut:
+            return screens().showMovingText(DB::text(Texts::ComingSoon));
+        case Mall::ActivityHall:
+            return showUI(PageActivityHall, "1");
+        }
+        if (tab())
+            tab()->click(id, row);
+    }
+
+    void tell(const std::string& text) { screens().showMessageBox({ .content = text, .buttons = BoxClose }); }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::LotteryPageOpened)
+            showLotteryState();
+        if (!mall_->IsInMall())
+            return false;
+        switch (msg->id) {
+        case PaymentDone:
+            tellOfCredit();
+            endPayment({});
+            break;
+        case PaymentLeft:
+            endPayment(mall_->onGetRemindFlag() ? DB::text(Texts::RechargePending) : "");
+            break;
+        case DB::PlayerChanged:
+            showGold();
+            break;
+        case DB::MallNoticeArrived:
+        case DB::MallActivitiesArrived:
+            if (tab())
+                getTableViewById(tab()->list())->reloadData();
+            break;
+        case DB::ActivityDescribed:
+        case DB::NoticeDescribed:
+            tell(mall_->getActivityDes());
+            break;
+        case MallRankGiftSent:
+            tell(DB::text(Texts::RankGiftSent));
+            break;
+        case MallTabWanted:
+            openTab(engine::intOf(msg->obj1.get()));
+            break;
+        case MallChestsWanted:
+            openTab(ChestsTab);
+            break;
+        }
+        if (tab())
+            tab()->hear(*msg);
+        return false;
+    }
+
+    DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
+    std::unique_ptr<MallTab> tabs_[TopUpTab + 1];
+    int tab_ = -1;
+    bool scrolls_ = false;
+    engine::Timer crediting_;
+};
+
+} // namespace
+
+REGISTER_LAYER("Mall", MallLayer)
+
+} // namespace UI

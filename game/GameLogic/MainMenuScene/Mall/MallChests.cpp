@@ -1,0 +1,157 @@
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Mall/ChestGate.h"
+#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "names/Mall.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr unsigned chestPage = 2, rankingOfChests = 2, doubledChests = 1, limitedChests = 4,
+                   noticeOfChests = 5;
+
+namespace {
+
+// Chests, to be opened one by one or ten at a time. The pop-up "OpenBox" shows what lies in them.
+class ChestTab : public MallTab {
+public:
+    explicit ChestTab(MallPage& page)
+        : MallTab(page,
+            { .list = Mall::Chests,
+                .good = Mall::Chest,
+                .banner = "MallChest",
+                .notice = { Mall::ChestNotice, Mall::ChestNoticeIcon, Mall::ChestNoticeText,
+                    Mall::ChestNoticePeriod, Mall::ChestNoticeMore, noticeOfChests },
+                .ranking = { Mall::ChestRanking, Mall::ChestRankingPeriod, Mall::ChestRankingMore,
+                    Mall::ChestPrize,
+                    { .icon = Mall::ChestPrizeIcon,
+                        .name = Mall::ChestPrizeName,
+                        .count = Mall::ChestPrizeCount },
+                    Mall::ChestTake, Mall::ChestTakeText, chestPage, rankingOfChests } })
+    {
+    }
+
+private:
+    void request() override
+    {
+        mall_->onRequestMallChestFreeCount();
+        mall_->requestChestList();
+    }
+    void leave() override { mall_->setIsInBoxLayer(false); }
+
+    int goods() const override { return static_cast<int>(mall_->getChestList().size()); }
+    bool hasRows() const override { return goods() > 0; }
+    // A guide points at the first chests.
+    bool showsHeaders() const override { return !guideRuns(); }
+
+    void fillGood(KsTableViewCell& cell, int index) override
+    {
+        const DB::ChestInfo& chest = mall_->getChestList()[index];
+        const unsigned free = freeOpeningsOf(chest);
+        cell.changeImageById(Mall::ChestPicture, { chest.icon.c_str(), chest.iconIndex });
+        cell.setLabelString(Mall::ChestName, DB::text(chest.nameId));
+        cell.setLabelString(Mall::ChestText, DB::text(chest.descrip));
+        showPrice(cell, Mall::ChestPrice, chest.price, DB::text(Texts::Price));
+        showPrice(cell, Mall::ChestTenPrice, chest.tenPrice);
+        cell.setLabelStringWithFormat(
+            Mall::ChestSaving, "%s:%d", DB::text(Texts::Saving), 10 * chest.price - chest.tenPrice);
+        cell.getSubScriptById(Mall::ChestFree)->setInt(static_cast<int>(free));
+        cell.setLabelString(Mall::ChestOpenText, DB::text(free > 0 ? Texts::ChestFree : Texts::ChestOpen));
+        fillMarks(cell, chest, index);
+    }
+
+    void fillMarks(KsTableViewCell& cell, const DB::ChestInfo& chest, int index)
+    {
+        const auto affects = [&](const DB::MallActivity* activity) {
+            return activity && std::ranges::count(activity->chestIds, static_cast<int>(chest.chestId)) > 0;
+        };
+        const DB::MallActivity* limited = activity(chestPage, limitedChests);
+        const bool isLimited = affects(limited), isDoubled = affects(activity(chestPage, doubledChests));
+        const unsigned left = isLimited ? (left_ > 0 ? left_ : limited->count) : 0;
+        cell.showCtrlById(Mall::ChestIsLimited, isLimited);
+        cell.setLabelString(Mall::ChestLimit, isLimited ? DB::text(Texts::LimitedChest, left) : "");
+        cell.showCtrlById(Mall::ChestDouble, isDoubled);
+        mall_->SetChestIsDouble(static_cast<unsigned char>(index), isDoubled);
+    }
+
+    void fillRanking(KsTableViewCell& cell, const DB::MallActivity& activity) override
+    {
+        showLeaders(cell, { Mall::ChestLeader, Mall::ChestScore, Mall::ChestTakeLater, Mall::ChestOwnScore },
+            activity);
+    }
+
+    void clickGood(ControlId id, int index) override
+    {
+        if (id == Mall::OpenOne || id == Mall::OpenTen)
+            open(index, id == Mall::OpenTen);
+    }
+
+    void open(int index, bool ten)
+    {
+        DB::ChestInfo* chest = mall_->getBoxChestInfoByIndex(static_cast<unsigned>(index));
+        if (!chest || !mayOpenChest(*chest, ten))
+            return;
+        hideGuides();
+        mall_->onSetOpenBoxIsTen(ten);
+        LayerBase::showLayer("OpenBox");
+        notifyMsg(ChestOpens);
+    }
+
+    void clickOther(ControlId id) override
+    {
+        if (placeOf(Mall::ChestTakeLater, id) >= 0)
+            mall_->requestActivityDescribe(ranking()->activeId); // the rules say when
+        if (placeOf(Mall::ChestTake, id) < 0 || !hasRoomInBags())
+            return;
+        mall_->requestScoreRankAward(ranking()->activeId);
+        page_.lockUntil(id, { DB::ScoreAwardTaken });
+    }
+
+    void hear(const NotificationMsg& msg) override
+    {
+        switch (msg.id) {
+        case DB::ChestsArrived:
+            return reload();
+        case DB::ChestOpened:
+            left_ = mall_->getOpenOneInfo().remainCount;
+            mall_->onRequestMallChestFreeCount();
+            return showOpened(false);
+        case DB::TenChestsOpened:
+            left_ = mall_->getOpenTenInfo().remainCount;
+            return showOpened(true);
+        case DB::MallActivitiesArrived:
+            if (ranking())
+                mall_->requestScoreRank();
+            return;
+        case DB::ScoreAwardTaken:
+            showPrizeOf(static_cast<unsigned>(engine::intOf(msg.obj1.get())));
+            mall_->requestScoreRank(); // says that it is taken
+            return;
+        case DB::ScoreRankingArrived:
+        case DB::FreeChestsArrived:
+        case DB::PlayerChanged: // the prices
+        case ChestsSeen:
+            return refresh();
+        }
+    }
+
+    void showOpened(bool ten)
+    {
+        mall_->onSetOpenBoxIsTen(ten);
+        notifyMsg(ChestAnswered);
+    }
+
+    unsigned left_ = 0; // of a limited chest, after the last opening
+};
+
+} // namespace
+
+std::unique_ptr<MallTab> makeChestTab(MallPage& page)
+{
+    return std::make_unique<ChestTab>(page);
+}
+
+} // namespace UI

@@ -1,0 +1,114 @@
+#pragma once
+
+#include "game/DBManager/interface/IMallHandler.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/UILayer/Screen.h"
+
+#include <memory>
+
+namespace UI {
+
+// The page of the mall, as its tabs know it.
+class MallPage : public UILayerBase {
+public:
+    using UILayerBase::onRunHouseOpenAction; // lists slide in when what they show arrives
+};
+
+// One tab of the mall: a list of what it sells, after a notice and a ranking or rebate for as long as the
+// server has them.
+class MallTab {
+public:
+    struct Controls {
+        Id<KsTableView> list;
+        ControlId good; // the row of what is sold
+        const char* banner; // of the table of sprites; null keeps the last one
+
+        struct Notice {
+            ControlId row;
+            Id<KsImageControll> icon;
+            ControlId text, period, more;
+            unsigned type;
+        } notice;
+
+        // Prizes for three ranks or tiers, three places for each.
+        struct Ranking {
+            ControlId row, period, more;
+            ControlIds places;
+            ThingControls prizes;
+            ControlIds take, takeText;
+            unsigned page, type; // of its activity
+        } ranking;
+    };
+
+    MallTab(MallPage& page, Controls controls);
+    virtual ~MallTab() = default;
+
+    // Asks for what it shows. What it knows from before shows at once.
+    void enter();
+    virtual void leave() { }
+
+    Id<KsTableView> list() const { return ids_.list; }
+    const char* banner() const { return ids_.banner; }
+    int rows() const { return hasRows() ? static_cast<int>(headers().size()) + goods() : 0; }
+    ControlId rowAt(int row) const;
+    void fill(KsTableViewCell& cell, int row);
+    void click(ControlId id, int row);
+    virtual void hear(const NotificationMsg& msg) = 0;
+    // Anew, sliding in; or only what is in view.
+    void reload();
+    void refresh();
+
+protected:
+    virtual void request() = 0;
+    virtual int goods() const = 0;
+    virtual bool hasRows() const { return true; }
+    virtual bool showsHeaders() const { return true; }
+    virtual ControlId firstRow() const { return 0; } // one that is always there
+    virtual void fillFirst(KsTableViewCell&) { }
+    virtual void fillGood(KsTableViewCell& cell, int index) = 0;
+    virtual void fillRanking(KsTableViewCell& cell, const DB::MallActivity& activity) = 0;
+    virtual void clickGood(ControlId id, int index) = 0;
+    virtual void clickOther(ControlId /*id*/) { }
+
+    // What is on at the moment, by its page and type, or null.
+    const DB::MallActivity* activity(unsigned page, unsigned type) const;
+    const DB::MallActivity* ranking() const { return activity(ids_.ranking.page, ids_.ranking.type); }
+    static std::string periodOf(const DB::MallActivity& activity);
+    // A prize of a ranking or rebate lies in a chest; it opens by itself.
+    void showPrizeOf(unsigned chestId) const;
+    // The place of a control among those of the three ranks, or -1.
+    static int placeOf(const ControlIds& ids, ControlId id);
+
+    // Who leads, and whether the player may take the prize of his rank.
+    struct Leaders {
+        ControlIds names, scores, later;
+        ControlId own;
+    };
+    void showLeaders(KsTableViewCell& cell, const Leaders& ids, const DB::MallActivity& activity) const;
+
+    // Three amounts, and a prize for each that was reached.
+    struct Tiers {
+        ControlIds texts;
+        unsigned text; // with a place for the amount
+        ControlId total;
+    };
+    void showTiers(KsTableViewCell& cell, const Tiers& ids, const DB::MallActivity& activity, long long total,
+        const std::vector<std::uint8_t>& taken) const;
+    static bool isReached(const DB::MallActivity& activity, int tier, long long total);
+
+    MallPage& page_;
+    const Controls ids_;
+    DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
+
+private:
+    std::vector<ControlId> headers() const;
+    bool hasNotice() const;
+    void fillNotice(KsTableViewCell& cell) const;
+    void fillPrizes(KsTableViewCell& cell, const DB::MallActivity& activity) const;
+};
+
+std::unique_ptr<MallTab> makeChestTab(MallPage& page);
+std::unique_ptr<MallTab> makeOfferTab(MallPage& page);
+std::unique_ptr<MallTab> makeTopUpTab(MallPage& page);
+
+} // namespace UI

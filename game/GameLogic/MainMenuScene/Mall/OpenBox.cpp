@@ -1,0 +1,336 @@
+#include "names/OpenBox.h"
+#include "game/DBManager/common/Equip/BagEquip.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IMallHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Mall/ChestGate.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/Texts.h"
+
+#include <deque>
+
+namespace UI {
+
+constexpr unsigned chestPage = 2, doubledChests = 1, rankingOfChests = 2, limitedChests = 4;
+constexpr unsigned goodQuality = 4;
+constexpr AudioCommonType openedSound = 16, landedSound = 17;
+constexpr engine::Color black{ 0, 0, 0 };
+constexpr int backdrop = 223, darkness = 150;
+constexpr float darkenSeconds = 1.5f, turnSeconds = 1.5f, growSeconds = 0.5f, patience = 15;
+constexpr float chestScale = 2, glowScales[] = { 2, 3 };
+constexpr float oneScale = 0.85f, tenScale = 0.62f, cardScale = 0.64f;
+
+namespace {
+
+// Opens a chest, or ten, and shows what lay in it. The mall has chosen the chest; from here it can be opened
+// again.
+class OpenBoxLayer : public ModelLayerBase {
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        setBackColor(black, backdrop);
+    }
+
+    void onInstall() override { hideLayer("BottomMenu"); }
+
+    // The bar belongs to the mall, and to most pages that the player may have gone to.
+    void onUnInstall() override
+    {
+        const UIMapInstance& pages = *UIMapInstance::shareInstance();
+        if (std::ranges::count(pages.getUI(pages.getUIByPos(0)), "BottomMenu") > 0)
+            showLayer("BottomMenu");
+    }
+
+    void onEnterLayer() override
+    {
+        ModelLayerBase::onEnterLayer();
+        for (std::size_t i = 0; i < std::size(glowScales); ++i) {
+            KsAnimationControll* glow = getAnimationById(OpenBox::Glow[i]);
+            glow->setScale(glowScales[i]);
+            glow->startAnimation({}, true);
+            glow->run(engine::repeatForever(engine::rotateBy(turnSeconds, 360)));
+        }
+        onReadyToOpen();
+    }
+
+    // --- Opening ------------------------------------------------------------------------------------------
+
+    void onReadyToOpen()
+    {
+        const DB::ChestInfo* chest = mall_->getCurrentBoxChestInfo();
+        if (!chest)
+            return destroyMyself();
+        chest_ = *chest;
+        showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, false);
+        showCtrlById(
+            { OpenBox::One, OpenBox::Ten, OpenBox::BigCard, OpenBox::Light, OpenBox::Darkness }, false);
+        showCtrlById({ OpenBox::Shown, OpenBox::Chest, OpenBox::Lock }, true);
+        setLabelString(OpenBox::ChestName, DB::text(chest_.nameId));
+        changeImageById(OpenBox::Chest, { chest_.icon.c_str(), chest_.iconIndex });
+        getControllById(OpenBox::Chest)->setScale(chestScale);
+        getAnimationById(OpenBox::Lock)->startAnimation({ this, &OpenBoxLayer::onShowOpenBoxAni });
+    }
+
+    void onShowOpenBoxAni()
+    {
+        if (mall_->onGetOpenBoxIsTen())
+            mall_->requestOpenTenChest(chest_.chestId);
+        else
+            mall_->requestOpenOneChest(chest_.chestId);
+        waiting_.start(patience, [this](float) { giveUp(); });
+
+        KsControllBase* dark = getControllById(OpenBox::Darkness);
+        dark->setVisible(true);
+        dark->run(engine::sequence({ engine::fadeTo(0, 0), engine::fadeTo(darkenSeconds, darkness) }));
+        AudioVarnInstance::shareInstance()->playCommonMusic(openedSound);
+        notifyMsg(ChestOpens, this);
+        showCtrlById(OpenBox::Lock, false);
+        showCtrlById(OpenBox::Light, true);
+        getAnimationById(OpenBox::Light)->startAnimation({}, true);
+    }
+
+    // Refused, or no answer: the player can try again or leave.
+    void giveUp()
+    {
+        if (!waiting_.running())
+            return;
+        waiting_.stop();
+        showButtons();
+    }
+
+    void showButtons()
+    {
+        showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, true);
+        showPrice(*this, OpenBox::OnePrice, freeOpeningsOf(chest_) > 0 ? 0 : chest_.price);
+        showPrice(*this, OpenBox::TenPrice, chest_.tenPrice);
+    }
+
+    // --- What lay in it -----------------------------------------------------------------------------------
+
+    const DB::MallActivity* activity(unsigned type) const
+    {
+        for (const DB::MallActivity& each : mall_->getActivityList())
+            if (each.page == chestPage && each.type == type)
+                return &each;
+        return nullptr;
+    }
+
+    bool isPartOf(unsigned type) const
+    {
+        const DB::MallActivity* found = activity(type);
+        return found && std::ranges::count(found->chestIds, static_cast<int>(chest_.chestId)) > 0;
+    }
+
+    void onOpenBoxStart()
+    {
+        waiting_.stop();
+        isTenOpen_ = mall_->onGetOpenBoxIsTen();
+        const unsigned left =
+            isTenOpen_ ? mall_->getOpenTenInfo().remainCount : mall_->getOpenOneInfo().remainCount;
+        setLabelString(OpenBox::Limit, isPartOf(limitedChests) ? DB::text(Texts::LimitedChest, left) : "");
+        showCtrlById(OpenBox::ForRanking, isPartOf(rankingOfChests));
+        showCtrlById(OpenBox::Chest, false);
+        if (isTenOpen_)
+            return showTen(mall_->getOpenTenInfo().items);
+        const DB::Thing& item = mall_->getOpenOneInfo().item;
+        if (const auto card = cards_->GetCardInfoByID(item.guid);
+            item.kind == DB::ThingKind::Card && card && card->isHero())
+            showBigCard(*card);
+        else
+            showOne(item);
+        delayToCallFun(growSeconds, { this, &OpenBoxLayer::onBoxOpenButtonFunc });
+    }
+
+    static void grow(KsControllBase& control)
+    {
+        control.stopActions();
+        control.setScale(0);
+        control.run(engine::backOut(engine::scaleTo(growSeconds, 1)));
+    }
+
+    // Cards have their quality in the place where formulas and pieces have their mark.
+    void showItem(const ThingControls& ids, const DB::Thing& item, float scale, Id<KsImageControll> doubled)
+    {
+        showThing(*this, ids, item, scale);
+        if (item.kind == DB::ThingKind::Card)
+            IconParts::setPicture(getImageById({ ids.mark[0] }),
+                IconParts::keyOfQuality("CardQualityTag", DB::qualityOf(item)));
+        showCtrlById(doubled, DB::isKnown(item) && isPartOf(doubledChests));
+    }
+
+    void showOne(const DB::Thing& item)
+    {
+        showItem({ .icon = OpenBox::OneIcon, .name = OpenBox::OneName, .mark = OpenBox::OneTag }, item,
+            oneScale, OpenBox::OneDouble);
+        std::string text = item.count > 1 ? Base::format("X %d", item.count) : "";
+        if (item.kind == DB::ThingKind::Equip) {
+            text.clear();
+            for (const auto& line : DB::BagEquip(item.id, 0).getAttrInfo())
+                if (line.value != 0)
+                    text += Base::format("%s%d\n", DB::text(line.languageId), line.value);
+        }
+        setLabelString(OpenBox::OneText, text);
+        showCtrlById(OpenBox::One, true);
+        grow(*getControllById(OpenBox::One));
+    }
+
+    void showBigCard(const DB::CardInfo& card)
+    {
+        CardIcon::loadCardFace(card,
+            { .portrait = OpenBox::Portrait,
+                .frame = OpenBox::Frame,
+                .attrType = OpenBox::Kind,
+                .name = OpenBox::CardName,
+                .levelMark = OpenBox::LevelMark,
+                .level = OpenBox::Level,
+                .stars = OpenBox::Stars,
+                .skill = OpenBox::Skill,
+                .battleSum = OpenBox::Power },
+            *this, cardScale);
+        setLabelString(OpenBox::KindName, DB::text(Texts::AttrTypeNone + card.getAttrType()));
+        IconParts::setPicture(
+            getImageById(OpenBox::Quality), IconParts::keyOfQuality("CardQualityTag", card.getQulity()));
+        showCtrlById(OpenBox::Double, isPartOf(doubledChests));
+        showCtrlById(OpenBox::TapOn, isTenOpen_);
+        showCtrlById(OpenBox::BigCard, true);
+        grow(*getControllById(OpenBox::CardBody));
+    }
+
+    // --- Ten at once --------------------------------------------------------------------------------------
+
+    void showTen(const std::vector<DB::MallItemInfo>& items)
+    {
+        best_.clear();
+        if (items.empty())
+            return onBoxOpenButtonFunc();
+        showCtrlById(OpenBox::Ten, true);
+        for (std::size_t i = 0; i < std::size(OpenBox::Slot); ++i) {
+            const DB::Thing item = i < items.size() ? items[i] : DB::Thing{};
+            showItem(
+                { .icon = OpenBox::SlotIcon[i], .name = OpenBox::SlotName[i], .mark = OpenBox::SlotTag[i] },
+                item, tenScale, OpenBox::SlotDouble[i]);
+            if (item.kind == DB::ThingKind::Card && DB::qualityOf(item) >= goodQuality)
+                best_.push_back(item);
+            flyIn(*getControllById(OpenBox::Slot[i]), static_cast<int>(i));
+        }
+        showNextBest();
+    }
+
+    void flyIn(KsControllBase& slot, int place)
+    {
+        constexpr float pause = 0.3f, step = 0.1f, start = 3;
+        constexpr engine::Point down{ 0, -50 };
+        const bool isLast = place + 1 == static_cast<int>(std::size(OpenBox::Slot));
+        slot.stopActions();
+        slot.setVisible(false);
+        slot.setScale(start);
+        slot.run(engine::sequence(
+            { engine::delay(static_cast<float>(place) * pause), engine::show(), engine::moveBy(0, down),
+                engine::moveBy(step, engine::Point{} - down), engine::exponentialIn(engine::scaleTo(step, 1)),
+                engine::call(this, [this, isLast] { onLanded(isLast); }) }));
+    }
+
+    void onLanded(bool isLast)
+    {
+        constexpr float moment = 0.2f;
+        AudioVarnInstance::shareInstance()->playCommonMusic(landedSound);
+        if (isLast)
+            delayToCallFun(moment, { this, &OpenBoxLayer::onBoxOpenButtonFunc });
+    }
+
+    // The best cards are shown one by one, for as long as the player looks at them.
+    void showNextBest()
+    {
+        if (best_.empty())
+            return showCtrlById({ OpenBox::BigCard }, false);
+        const DB::Thing item = best_.front();
+        best_.pop_front();
+        if (const auto card = cards_->GetCardInfoByID(item.guid))
+            showBigCard(*card);
+        else
+            showBigCard(*engine::make<DB::CardInfo>(item.id, 1, 1));
+    }
+
+    void onLayerTouched() override
+    {
+        if (isTenOpen_ && getControllById(OpenBox::BigCard)->visible())
+            showNextBest();
+    }
+
+    // --- The end ------------------------------------------------------------------------------------------
+
+    void onBoxOpenButtonFunc()
+    {
+        showButtons();
+        const bool hasAward =
+            isTenOpen_ ? mall_->getOpenTenInfo().hasActivityAward : mall_->getOpenOneInfo().hasActivityAward;
+        if (hasAward && activity(limitedChests)) {
+            auto* gains = DB::handler<DB::ICommonGainHandler>();
+            gains->addCommonGainData(
+                isTenOpen_ ? mall_->getOpenTenInfo().activityAward : mall_->getOpenOneInfo().activityAward);
+            if (gains->judgeCommonGainData())
+                showLayer("Gain");
+        }
+        showGuides();
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case OpenBox::Close:
+            hideGuides();
+            mall_->requestScoreRank();
+            notifyMsg(ChestsClosed);
+            notifyMsg(ChestsSeen);
+            showGuides();
+            return destroyMyself();
+        case OpenBox::OpenOne:
+        case OpenBox::OpenTen:
+            if (!mayOpenChest(chest_, id == OpenBox::OpenTen, true))
+                return;
+            mall_->onSetOpenBoxIsTen(id == OpenBox::OpenTen);
+            return onReadyToOpen();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id >= NET::ConnectionUp && msg->id <= NET::RequestTimedOut)
+            giveUp();
+        switch (msg->id) {
+        case ChestAnswered:
+            onOpenBoxStart();
+            break;
+        case DB::AnswerRefused:
+            if (engine::textOf(msg->obj1.get()).starts_with("mall.open"))
+                giveUp();
+            break;
+        case DB::MallGoldMissing:
+            giveUp();
+            break;
+        }
+        return false;
+    }
+
+    DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
+    DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
+    DB::ChestInfo chest_;
+    bool isTenOpen_ = false;
+    std::deque<DB::Thing> best_; // cards of a ten-open that are still to be shown
+    engine::Timer waiting_;
+};
+
+} // namespace
+
+REGISTER_LAYER("OpenBox", OpenBoxLayer)
+
+} // namespace UI

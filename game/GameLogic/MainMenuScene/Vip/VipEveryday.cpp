@@ -1,0 +1,91 @@
+#include "names/VipEveryday.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/TakeButton.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr int vipLevels = 10;
+
+namespace {
+
+// The gift of each day for every VIP level. The player takes that of his own.
+class VipEveryDayLayer : public ModelLayerBase {
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        setList(VipEveryday::Levels,
+            { .count = [] { return vipLevels; },
+                .fill = [this](KsTableViewCell& cell, int row) { showLevel(cell, row + 1u); } });
+    }
+
+    void onLayerShow(engine::Object*, engine::Object*) override
+    {
+        showTableViewCellAtIndex(VipEveryday::Levels, static_cast<int>(player().getVipLevel()) - 1, false);
+    }
+
+    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
+    bool isTakenToday() const { return player().getVipEveryDayGift() == player().getVipLevel(); }
+    static std::vector<DB::Thing> giftsOf(unsigned level)
+    {
+        return DB::thingsOf(vipSystemDataBase::find(level).dailyGifts());
+    }
+
+    void showLevel(KsTableViewCell& cell, unsigned level)
+    {
+        const std::vector<DB::Thing> gifts = giftsOf(level);
+        cell.setLabelString(VipEveryday::Name, DB::text(Texts::VipNumber, level));
+        showThings(cell, { .icon = VipEveryday::Gift, .name = VipEveryday::GiftName }, gifts);
+        for (std::size_t i = 0; i < std::min(gifts.size(), std::size(VipEveryday::GiftName)); ++i)
+            cell.setLabelStringWithFormat(
+                VipEveryday::GiftName[i], "%s x%d", DB::nameOf(gifts[i]), gifts[i].count);
+        const PrizeState state = level != player().getVipLevel() ? PrizeState::NotYet
+            : isTakenToday()                                     ? PrizeState::Taken
+                                                                 : PrizeState::Ready;
+        showTakeButton(cell, VipEveryday::Take, state, VipEveryday::TakeLater);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        if (id == VipEveryday::TakeLater)
+            screens().showMovingText(DB::text(whyNot(row + 1u)));
+        if (id != VipEveryday::Take || !hasRoomInBags())
+            return;
+        players_->requestVipEveryDay();
+        lockUntil(VipEveryday::Take, { DB::VipDailyGiftTaken });
+    }
+
+    unsigned whyNot(unsigned level) const
+    {
+        if (level == player().getVipLevel() && isTakenToday())
+            return Texts::CodeGiftTakenToday;
+        return level < player().getVipLevel() ? Texts::VipDailyLower : Texts::CodeGiftNotYours;
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id != DB::VipDailyGiftTaken)
+            return false;
+        const unsigned level = player().getVipLevel();
+        DB::handler<DB::ICommonGainHandler>()->addCommonGainData(giftsOf(level));
+        showLayer("Gain");
+        player().setVipEveryDayGift(level);
+        getTableViewById(VipEveryday::Levels)->refreshVisibleCell();
+        notifyMsg(VipDailyGiftSeen, this);
+        return false;
+    }
+
+    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("VipEveryday", VipEveryDayLayer)
+
+} // namespace UI
