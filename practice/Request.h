@@ -51,6 +51,7 @@ void addAbyss(Actions& actions);
 void addChallenges(Actions& actions);
 void addCampWar(Actions& actions);
 void addShops(Actions& actions);
+void addLottery(Actions& actions);
 void addSocial(Actions& actions);
 void addTasks(Actions& actions);
 

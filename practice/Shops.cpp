@@ -26,7 +26,7 @@ Json::Value itemOf(const Json::Value& thing, const Json::Value& won)
     return item;
 }
 
-enum MallPage { LotteryPage = 1, ChestPage, OfferPage, RechargePage };
+enum MallPage { ChestPage = 2, OfferPage, RechargePage };
 enum ActivityType { LimitedChests = 4, LimitedOffer, DiscountOffer, FreeOffer, SpendingRebate };
 
 // The element of a list with this value, or null.
@@ -155,20 +155,6 @@ Code recharge(Request& request)
     return Done;
 }
 
-Code turnWheel(Request& request)
-{
-    const Json::Value& cell = anyOf(request.world.lists["wheel"]);
-    Json::Value thing;
-    for (const char* part : { "type", "itemId" })
-        thing.append(cell[part]);
-    thing.append(1);
-    Json::Value things(Json::arrayValue);
-    things.append(thing);
-    give(request.world, request.player, things);
-    request.got["cell"] = cell;
-    return Done;
-}
-
 // Every full ten costs the price of nine.
 Code buyFast(Request& request)
 {
@@ -245,7 +231,6 @@ void addShops(Actions& actions)
     actions["mall.getRebateAward"] = [](Request& request) { return takeRebate(request, "mall.spent"); };
     actions["mall.getRechargeAward"] = [](Request& request) { return takeRebate(request, "mall.paid"); };
     actions["mall.recharge"] = recharge;
-    actions["mall.playLottery"] = turnWheel;
     actions["mall.fastBuy"] = buyFast;
     actions["arena.mall_show"] = listArenaShop;
     actions["arena.mall_get"] = buyInArena;

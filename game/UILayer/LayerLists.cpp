@@ -13,6 +13,7 @@ namespace UI {
 
 constexpr float scrollSeconds = 0.15f, leaveSeconds = 0.2f;
 constexpr engine::Point outOfView{ -640, 0 };
+constexpr float swipeDistance = 60;
 
 // --- What they show ---------------------------------------------------------------------------------------
 
@@ -157,7 +158,7 @@ void LayerBase::onTableViewTouchEnded(ControlId table, const engine::Touch& touc
     const float way = touch.now.x - touch.start.x;
     if (!content || !content->turnsPages || way == 0)
         return;
-    const bool isSwipe = std::abs(way) > content->swipe;
+    const bool isSwipe = std::abs(way) > swipeDistance;
     onSetPageGroup(isSwipe == (way < 0), { table }, getTableViewById({ table })->list().viewSize().width);
 }
 

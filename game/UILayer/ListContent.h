@@ -49,7 +49,6 @@ struct ListContent {
     int tab = 0;
     // A list that lies on its side and moves by whole pages, as wide as itself, with a dot for each.
     bool turnsPages = false;
-    float swipe = 60; // a shorter way leaves the page where it is
     ControlIds dots = {};
 };
 

@@ -194,3 +194,47 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
     EXPECT_EQ(gold(), before - 200);
     EXPECT_FALSE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
 }
+
+TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
+{
+    openTab("0");
+    auto& mall = *DB::handler<DB::IMallHandler>();
+    const auto board = [&]() -> UI::KsTableViewCell& { return rowWith("Mall", Mall::Boards, Mall::Play, 0); };
+    const auto cellWith = [&](unsigned kind, unsigned id) {
+        const auto& cells = mall.getLotteryList()[0].cells;
+        const auto cell = std::ranges::find_if(cells,
+            [&](const auto& each) { return unsigned(each.kind) == kind && (id == 0 || each.id == id); });
+        return cell == cells.end() ? 0 : int(cell - cells.begin()) + 1;
+    };
+    const auto draw = [&](int cell) {
+        game.network.set("lottery.next", cell);
+        press("Mall", board(), Mall::Play);
+        for (int i = 0; i < 5; ++i)
+            game.rest();
+    };
+    const unsigned before = gold();
+    const int equip = cellWith(unsigned(DB::ThingKind::Equip), 0);
+    draw(equip);
+    EXPECT_EQ(gold(), before - 50);
+    const auto light = [&] { return board().getControllById(Mall::Light)->position(); };
+    EXPECT_EQ(light(), board().getControllById(Mall::Cell[equip - 1])->position());
+    EXPECT_TRUE(board().getControllById(Mall::Won[0])->visible());
+
+    // Marks help with the next draws; a train wins two more prizes.
+    for (const unsigned mark : { 901u, 902u, 903u, 904u, 905u, 910u, 915u })
+        if (const int cell = cellWith(unsigned(DB::ThingKind::LotteryMark), mark)) {
+            draw(cell);
+            for (int i = 0; i < 8; ++i)
+                game.rest();
+            EXPECT_TRUE(board().getControllById(Mall::Play)->getCtrlIsEnable()) << mark;
+        }
+    tap("Mall", Mall::BoardBack);
+    EXPECT_TRUE(game.layer("BottomMenu"));
+
+    press("Mall", board(), Mall::Refresh);
+    for (int i = 0; i < 3; ++i)
+        game.rest();
+    EXPECT_TRUE(board().getControllById(Mall::Play)->getCtrlIsEnable());
+    EXPECT_THAT(game.network.refused, IsEmpty());
+    EXPECT_THAT(game.network.faults, IsEmpty());
+}

@@ -26,6 +26,7 @@ class MallLayer : public MallPage {
     void onInit() override
     {
         UILayerBase::onInit();
+        tabs_[LotteryTab] = makeLotteryTab(*this);
         tabs_[ChestsTab] = makeChestTab(*this);
         tabs_[OffersTab] = makeOfferTab(*this);
         tabs_[TopUpTab] = makeTopUpTab(*this);
@@ -34,7 +35,7 @@ class MallLayer : public MallPage {
     void onInstall() override
     {
         UILayerBase::onInstall();
-        showLotteryState();
+        onDealWithLotteryOpen();
         mall_->onRequestFanliGetState();
         getControllById(Mall::Header)->setZ(overTheLists);
     }
@@ -49,7 +50,7 @@ class MallLayer : public MallPage {
         int index = tab ? engine::intOf(tab) : LotteryTab;
         if (index < 0 || index >= static_cast<int>(std::size(tabs_)))
             index = LotteryTab;
-        if (index == LotteryTab && !isLotteryOpen())
+        if (index == LotteryTab && !mall_->getLotteryOpenState())
             index = ChestsTab;
         scrolls_ = place && engine::intOf(place) == 2;
         delayToCallFun(moment, { this, [this, index] { openTab(index); } });
@@ -60,7 +61,7 @@ class MallLayer : public MallPage {
     void onLayerHide() override
     {
         crediting_.stop();
-        leaveTab();
+        InitTabList();
         mall_->SetIsInMall(false);
     }
 
@@ -72,24 +73,23 @@ class MallLayer : public MallPage {
             tablistSelected(Mall::Tabs, index);
     }
 
-    MallTab* tab() const { return tab_ >= 0 ? tabs_[tab_].get() : nullptr; }
+    MallTab* tab() const { return currentTab_ >= 0 ? tabs_[currentTab_].get() : nullptr; }
 
-    void leaveTab()
+    void InitTabList()
     {
         if (tab())
             tab()->leave();
-        tab_ = -1;
+        currentTab_ = -1;
         for (const auto& each : tabs_)
-            if (each)
-                showCtrlById(each->list(), false);
+            showCtrlById(each->list(), false);
     }
 
     void onTablistSelected(ControlId, int index, KsCheckButton&) override
     {
-        if (index == tab_ || !mall_->IsInMall())
+        if (index == currentTab_ || !mall_->IsInMall())
             return;
-        leaveTab();
-        tab_ = index;
+        InitTabList();
+        currentTab_ = index;
         mall_->setIsInBoxLayer(index == ChestsTab);
         showCtrlById(Mall::ActivityHall, index == LotteryTab);
         if (tab()->banner())
@@ -100,7 +100,7 @@ class MallLayer : public MallPage {
     MallTab* tabOf(ControlId table) const
     {
         for (const auto& each : tabs_)
-            if (each && each->list() == table)
+            if (each->list() == table)
                 return each.get();
         return nullptr;
     }
@@ -115,7 +115,7 @@ class MallLayer : public MallPage {
     void onHouseOpenActionCallBack() override
     {
         constexpr int rowOfOffers = 5;
-        if (tab_ == TopUpTab && std::exchange(scrolls_, false))
+        if (currentTab_ == TopUpTab && std::exchange(scrolls_, false))
             showTableViewCellAtIndex(Mall::TopUps, rowOfOffers, true);
     }
 
@@ -128,12 +128,11 @@ class MallLayer : public MallPage {
         getLabelById(Mall::Gold)->setColor(gold > littleGold ? enough : low);
     }
 
-    void showLotteryState()
+    void onDealWithLotteryOpen()
     {
-        enableCtrlById(Mall::LotteryTab, isLotteryOpen());
-        showCtrlById(Mall::LotteryShut, !isLotteryOpen());
+        enableCtrlById(Mall::LotteryTab, mall_->getLotteryOpenState());
+        showCtrlById(Mall::LotteryShut, !mall_->getLotteryOpenState());
     }
-    bool isLotteryOpen() const { return tabs_[LotteryTab] && mall_->getLotteryOpenState(); }
 
     // The gold of a payment comes by way of the server, whenever it is done.
     void tellOfCredit()
@@ -159,6 +158,8 @@ class MallLayer : public MallPage {
             return showUI(PageCenterMenu);
         case Mall::LotteryShut:
             return screens().showMovingText(DB::text(Texts::ComingSoon));
+        case Mall::BoardBack:
+            return tab()->back();
         case Mall::ActivityHall:
             return showUI(PageActivityHall, "1");
         }
@@ -171,7 +172,7 @@ class MallLayer : public MallPage {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::LotteryPageOpened)
-            showLotteryState();
+            onDealWithLotteryOpen();
         if (!mall_->IsInMall())
             return false;
         switch (msg->id) {
@@ -211,7 +212,7 @@ class MallLayer : public MallPage {
 
     DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
     std::unique_ptr<MallTab> tabs_[TopUpTab + 1];
-    int tab_ = -1;
+    int currentTab_ = -1;
     bool scrolls_ = false;
     engine::Timer crediting_;
 };

@@ -10,7 +10,7 @@
 
 namespace UI {
 
-constexpr unsigned chestPage = 2, rankingOfChests = 2, doubledChests = 1, limitedChests = 4,
+constexpr unsigned chestPage = 2, chestRankActivity = 2, doubleChestActivity = 1, limitedChestActivity = 4,
                    noticeOfChests = 5;
 
 namespace {
@@ -30,7 +30,7 @@ public:
                     { .icon = Mall::ChestPrizeIcon,
                         .name = Mall::ChestPrizeName,
                         .count = Mall::ChestPrizeCount },
-                    Mall::ChestTake, Mall::ChestTakeText, chestPage, rankingOfChests } })
+                    Mall::ChestTake, Mall::ChestTakeText, chestPage, chestRankActivity } })
     {
     }
 
@@ -68,9 +68,10 @@ private:
         const auto affects = [&](const DB::MallActivity* activity) {
             return activity && std::ranges::count(activity->chestIds, static_cast<int>(chest.chestId)) > 0;
         };
-        const DB::MallActivity* limited = activity(chestPage, limitedChests);
-        const bool isLimited = affects(limited), isDoubled = affects(activity(chestPage, doubledChests));
-        const unsigned left = isLimited ? (left_ > 0 ? left_ : limited->count) : 0;
+        const DB::MallActivity* limited = activity(chestPage, limitedChestActivity);
+        const bool isLimited = affects(limited),
+                   isDoubled = affects(activity(chestPage, doubleChestActivity));
+        const unsigned left = isLimited ? (remainChestCount_ > 0 ? remainChestCount_ : limited->count) : 0;
         cell.showCtrlById(Mall::ChestIsLimited, isLimited);
         cell.setLabelString(Mall::ChestLimit, isLimited ? DB::text(Texts::LimitedChest, left) : "");
         cell.showCtrlById(Mall::ChestDouble, isDoubled);
@@ -116,11 +117,11 @@ private:
         case DB::ChestsArrived:
             return reload();
         case DB::ChestOpened:
-            left_ = mall_->getOpenOneInfo().remainCount;
+            remainChestCount_ = mall_->getOpenOneInfo().remainCount;
             mall_->onRequestMallChestFreeCount();
             return showOpened(false);
         case DB::TenChestsOpened:
-            left_ = mall_->getOpenTenInfo().remainCount;
+            remainChestCount_ = mall_->getOpenTenInfo().remainCount;
             return showOpened(true);
         case DB::MallActivitiesArrived:
             if (ranking())
@@ -144,7 +145,7 @@ private:
         notifyMsg(ChestAnswered);
     }
 
-    unsigned left_ = 0; // of a limited chest, after the last opening
+    unsigned remainChestCount_ = 0; // of a limited chest, after the last opening
 };
 
 } // namespace

@@ -11,7 +11,7 @@
 namespace UI {
 
 constexpr unsigned offerPage = 3, noticeOfOffers = 4;
-enum OfferType { LimitedOffer = 5, DiscountOffer, FreeOffer, SpendingRebate };
+enum OfferType { LimitedOffer = 5, DiscountOffer, FreeOffer, spendRankActivity };
 
 namespace {
 
@@ -31,7 +31,7 @@ public:
                     { .icon = Mall::OfferPrizeIcon,
                         .name = Mall::OfferPrizeName,
                         .count = Mall::OfferPrizeCount },
-                    Mall::OfferTake, Mall::OfferTakeText, offerPage, SpendingRebate } })
+                    Mall::OfferTake, Mall::OfferTakeText, offerPage, spendRankActivity } })
     {
     }
 
@@ -61,7 +61,7 @@ private:
     {
         std::vector<const DB::MallActivity*> result;
         for (const DB::MallActivity& each : mall_->getActivityList())
-            if (each.page == offerPage && each.type != SpendingRebate && chestOf(each))
+            if (each.page == offerPage && each.type != spendRankActivity && chestOf(each))
                 result.push_back(&each);
         return result;
     }
@@ -164,17 +164,17 @@ private:
         if (offer == 0)
             return;
         if (!replaces)
-            return buy(offer);
+            return onBuyActivityItem(offer);
         screens().showMessageBox({ .title = DB::text(Texts::Hint),
             .content = DB::text(Texts::ExpOverrideAsk),
             .buttons = BoxYes | BoxClose,
             .answered = { &page_, [this, offer](unsigned button) {
                              if (button == BoxYes)
-                                 buy(offer);
+                                 onBuyActivityItem(offer);
                          } } });
     }
 
-    void buy(unsigned offer)
+    void onBuyActivityItem(unsigned offer)
     {
         bought_ = offer;
         mall_->requestBuyActivityItem(offer);

@@ -38,6 +38,13 @@ MallTab::MallTab(MallPage& page, Controls controls)
 {
 }
 
+void showBarOfPage()
+{
+    const UIMapInstance& pages = *UIMapInstance::shareInstance();
+    if (std::ranges::count(pages.getUI(pages.getUIByPos(0)), "BottomMenu") > 0)
+        LayerBase::showLayer("BottomMenu");
+}
+
 void MallTab::enter()
 {
     if (goods() > 0)
@@ -97,16 +104,16 @@ void MallTab::fill(KsTableViewCell& cell, int row)
         if (const int index = row - static_cast<int>(headers().size()); index < goods())
             fillGood(cell, index);
     } else if (kind == ids_.notice.row) {
-        fillNotice(cell);
+        UpdateNotice(cell);
     } else if (kind == ids_.ranking.row) {
-        fillPrizes(cell, *ranking());
+        onShowCellAwards(cell, *ranking());
         fillRanking(cell, *ranking());
     } else {
         fillFirst(cell);
     }
 }
 
-void MallTab::fillNotice(KsTableViewCell& cell) const
+void MallTab::UpdateNotice(KsTableViewCell& cell) const
 {
     const DB::MallNotice& notice = mall_->getMallNotice();
     cell.changeImageById(ids_.notice.icon, { notice.icon.c_str(), notice.iconIndex });
@@ -116,7 +123,7 @@ void MallTab::fillNotice(KsTableViewCell& cell) const
         ids_.notice.period, "(%s - %s)", timeOf(notice.startTime), timeOf(notice.endTime));
 }
 
-void MallTab::fillPrizes(KsTableViewCell& cell, const DB::MallActivity& activity) const
+void MallTab::onShowCellAwards(KsTableViewCell& cell, const DB::MallActivity& activity) const
 {
     std::vector<DB::Thing> prizes(ids_.ranking.places.size());
     for (std::size_t rank = 0; rank < std::min(activity.rankChestIds.size(), prizes.size() / prizesOfRank);

@@ -46,6 +46,7 @@ public:
     // Asks for what it shows. What it knows from before shows at once.
     void enter();
     virtual void leave() { }
+    virtual void back() { } // from what it shows alone
 
     Id<KsTableView> list() const { return ids_.list; }
     const char* banner() const { return ids_.banner; }
@@ -59,6 +60,7 @@ public:
     void refresh();
 
 protected:
+    int rowOf(int good) const { return static_cast<int>(headers().size()) + good; }
     virtual void request() = 0;
     virtual int goods() const = 0;
     virtual bool hasRows() const { return true; }
@@ -103,10 +105,14 @@ protected:
 private:
     std::vector<ControlId> headers() const;
     bool hasNotice() const;
-    void fillNotice(KsTableViewCell& cell) const;
-    void fillPrizes(KsTableViewCell& cell, const DB::MallActivity& activity) const;
+    void UpdateNotice(KsTableViewCell& cell) const;
+    void onShowCellAwards(KsTableViewCell& cell, const DB::MallActivity& activity) const;
 };
 
+// The bar at the bottom comes back, unless the player went to a page without it.
+void showBarOfPage();
+
+std::unique_ptr<MallTab> makeLotteryTab(MallPage& page);
 std::unique_ptr<MallTab> makeChestTab(MallPage& page);
 std::unique_ptr<MallTab> makeOfferTab(MallPage& page);
 std::unique_ptr<MallTab> makeTopUpTab(MallPage& page);

@@ -13,7 +13,7 @@
 
 namespace UI {
 
-constexpr unsigned topUpPage = 4, rechargeRebate = 9, noticeOfTopUps = 6, highestVip = 10;
+constexpr unsigned topUpPage = 4, rechargeRebateActivity = 9, noticeOfTopUps = 6, highestVip = 10;
 constexpr float rewardScale = 0.33f, fillSeconds = 0.5f;
 constexpr const char* halo = "GuanghuanSprite4";
 constexpr engine::Color isVip{ 255, 254, 0 }, noVip{ 135, 135, 135 };
@@ -35,7 +35,7 @@ public:
                     { .icon = Mall::TopUpPrizeIcon,
                         .name = Mall::TopUpPrizeName,
                         .count = Mall::TopUpPrizeCount },
-                    Mall::TopUpTake, Mall::TopUpTakeText, topUpPage, rechargeRebate } })
+                    Mall::TopUpTake, Mall::TopUpTakeText, topUpPage, rechargeRebateActivity } })
     {
     }
 

@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/ChestGate.h"
+#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -20,7 +21,7 @@
 
 namespace UI {
 
-constexpr unsigned chestPage = 2, doubledChests = 1, rankingOfChests = 2, limitedChests = 4;
+constexpr unsigned chestPage = 2, doubleChestActivity = 1, chestRankActivity = 2, limitedChestActivity = 4;
 constexpr unsigned goodQuality = 4;
 constexpr AudioCommonType openedSound = 16, landedSound = 17;
 constexpr engine::Color black{ 0, 0, 0 };
@@ -42,13 +43,7 @@ class OpenBoxLayer : public ModelLayerBase {
 
     void onInstall() override { hideLayer("BottomMenu"); }
 
-    // The bar belongs to the mall, and to most pages that the player may have gone to.
-    void onUnInstall() override
-    {
-        const UIMapInstance& pages = *UIMapInstance::shareInstance();
-        if (std::ranges::count(pages.getUI(pages.getUIByPos(0)), "BottomMenu") > 0)
-            showLayer("BottomMenu");
-    }
+    void onUnInstall() override { showBarOfPage(); }
 
     void onEnterLayer() override
     {
@@ -69,13 +64,13 @@ class OpenBoxLayer : public ModelLayerBase {
         const DB::ChestInfo* chest = mall_->getCurrentBoxChestInfo();
         if (!chest)
             return destroyMyself();
-        chest_ = *chest;
+        currentChest_ = *chest;
         showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, false);
         showCtrlById(
             { OpenBox::One, OpenBox::Ten, OpenBox::BigCard, OpenBox::Light, OpenBox::Darkness }, false);
         showCtrlById({ OpenBox::Shown, OpenBox::Chest, OpenBox::Lock }, true);
-        setLabelString(OpenBox::ChestName, DB::text(chest_.nameId));
-        changeImageById(OpenBox::Chest, { chest_.icon.c_str(), chest_.iconIndex });
+        setLabelString(OpenBox::ChestName, DB::text(currentChest_.nameId));
+        changeImageById(OpenBox::Chest, { currentChest_.icon.c_str(), currentChest_.iconIndex });
         getControllById(OpenBox::Chest)->setScale(chestScale);
         getAnimationById(OpenBox::Lock)->startAnimation({ this, &OpenBoxLayer::onShowOpenBoxAni });
     }
@@ -83,9 +78,9 @@ class OpenBoxLayer : public ModelLayerBase {
     void onShowOpenBoxAni()
     {
         if (mall_->onGetOpenBoxIsTen())
-            mall_->requestOpenTenChest(chest_.chestId);
+            mall_->requestOpenTenChest(currentChest_.chestId);
         else
-            mall_->requestOpenOneChest(chest_.chestId);
+            mall_->requestOpenOneChest(currentChest_.chestId);
         waiting_.start(patience, [this](float) { giveUp(); });
 
         KsControllBase* dark = getControllById(OpenBox::Darkness);
@@ -110,8 +105,8 @@ class OpenBoxLayer : public ModelLayerBase {
     void showButtons()
     {
         showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, true);
-        showPrice(*this, OpenBox::OnePrice, freeOpeningsOf(chest_) > 0 ? 0 : chest_.price);
-        showPrice(*this, OpenBox::TenPrice, chest_.tenPrice);
+        showPrice(*this, OpenBox::OnePrice, freeOpeningsOf(currentChest_) > 0 ? 0 : currentChest_.price);
+        showPrice(*this, OpenBox::TenPrice, currentChest_.tenPrice);
     }
 
     // --- What lay in it -----------------------------------------------------------------------------------
@@ -127,7 +122,7 @@ class OpenBoxLayer : public ModelLayerBase {
     bool isPartOf(unsigned type) const
     {
         const DB::MallActivity* found = activity(type);
-        return found && std::ranges::count(found->chestIds, static_cast<int>(chest_.chestId)) > 0;
+        return found && std::ranges::count(found->chestIds, static_cast<int>(currentChest_.chestId)) > 0;
     }
 
     void onOpenBoxStart()
@@ -136,17 +131,18 @@ class OpenBoxLayer : public ModelLayerBase {
         isTenOpen_ = mall_->onGetOpenBoxIsTen();
         const unsigned left =
             isTenOpen_ ? mall_->getOpenTenInfo().remainCount : mall_->getOpenOneInfo().remainCount;
-        setLabelString(OpenBox::Limit, isPartOf(limitedChests) ? DB::text(Texts::LimitedChest, left) : "");
-        showCtrlById(OpenBox::ForRanking, isPartOf(rankingOfChests));
+        setLabelString(
+            OpenBox::Limit, isPartOf(limitedChestActivity) ? DB::text(Texts::LimitedChest, left) : "");
+        showCtrlById(OpenBox::ForRanking, isPartOf(chestRankActivity));
         showCtrlById(OpenBox::Chest, false);
         if (isTenOpen_)
-            return showTen(mall_->getOpenTenInfo().items);
+            return onSetBoxOpenTenCardVisible(mall_->getOpenTenInfo().items);
         const DB::Thing& item = mall_->getOpenOneInfo().item;
         if (const auto card = cards_->GetCardInfoByID(item.guid);
             item.kind == DB::ThingKind::Card && card && card->isHero())
-            showBigCard(*card);
+            onShowOneCard(*card);
         else
-            showOne(item);
+            onSetBoxOpenOneEquipVisible(item);
         delayToCallFun(growSeconds, { this, &OpenBoxLayer::onBoxOpenButtonFunc });
     }
 
@@ -164,10 +160,10 @@ class OpenBoxLayer : public ModelLayerBase {
         if (item.kind == DB::ThingKind::Card)
             IconParts::setPicture(getImageById({ ids.mark[0] }),
                 IconParts::keyOfQuality("CardQualityTag", DB::qualityOf(item)));
-        showCtrlById(doubled, DB::isKnown(item) && isPartOf(doubledChests));
+        showCtrlById(doubled, DB::isKnown(item) && isPartOf(doubleChestActivity));
     }
 
-    void showOne(const DB::Thing& item)
+    void onSetBoxOpenOneEquipVisible(const DB::Thing& item)
     {
         showItem({ .icon = OpenBox::OneIcon, .name = OpenBox::OneName, .mark = OpenBox::OneTag }, item,
             oneScale, OpenBox::OneDouble);
@@ -183,7 +179,7 @@ class OpenBoxLayer : public ModelLayerBase {
         grow(*getControllById(OpenBox::One));
     }
 
-    void showBigCard(const DB::CardInfo& card)
+    void onShowOneCard(const DB::CardInfo& card)
     {
         CardIcon::loadCardFace(card,
             { .portrait = OpenBox::Portrait,
@@ -199,7 +195,7 @@ class OpenBoxLayer : public ModelLayerBase {
         setLabelString(OpenBox::KindName, DB::text(Texts::AttrTypeNone + card.getAttrType()));
         IconParts::setPicture(
             getImageById(OpenBox::Quality), IconParts::keyOfQuality("CardQualityTag", card.getQulity()));
-        showCtrlById(OpenBox::Double, isPartOf(doubledChests));
+        showCtrlById(OpenBox::Double, isPartOf(doubleChestActivity));
         showCtrlById(OpenBox::TapOn, isTenOpen_);
         showCtrlById(OpenBox::BigCard, true);
         grow(*getControllById(OpenBox::CardBody));
@@ -207,9 +203,9 @@ class OpenBoxLayer : public ModelLayerBase {
 
     // --- Ten at once --------------------------------------------------------------------------------------
 
-    void showTen(const std::vector<DB::MallItemInfo>& items)
+    void onSetBoxOpenTenCardVisible(const std::vector<DB::MallItemInfo>& items)
     {
-        best_.clear();
+        bestCardQueue_.clear();
         if (items.empty())
             return onBoxOpenButtonFunc();
         showCtrlById(OpenBox::Ten, true);
@@ -219,13 +215,13 @@ class OpenBoxLayer : public ModelLayerBase {
                 { .icon = OpenBox::SlotIcon[i], .name = OpenBox::SlotName[i], .mark = OpenBox::SlotTag[i] },
                 item, tenScale, OpenBox::SlotDouble[i]);
             if (item.kind == DB::ThingKind::Card && DB::qualityOf(item) >= goodQuality)
-                best_.push_back(item);
-            flyIn(*getControllById(OpenBox::Slot[i]), static_cast<int>(i));
+                bestCardQueue_.push_back(item);
+            ShowTenCardFly(*getControllById(OpenBox::Slot[i]), static_cast<int>(i));
         }
         showNextBest();
     }
 
-    void flyIn(KsControllBase& slot, int place)
+    void ShowTenCardFly(KsControllBase& slot, int place)
     {
         constexpr float pause = 0.3f, step = 0.1f, start = 3;
         constexpr engine::Point down{ 0, -50 };
@@ -236,10 +232,10 @@ class OpenBoxLayer : public ModelLayerBase {
         slot.run(engine::sequence(
             { engine::delay(static_cast<float>(place) * pause), engine::show(), engine::moveBy(0, down),
                 engine::moveBy(step, engine::Point{} - down), engine::exponentialIn(engine::scaleTo(step, 1)),
-                engine::call(this, [this, isLast] { onLanded(isLast); }) }));
+                engine::call(this, [this, isLast] { ShowTenCardFlyCallback(isLast); }) }));
     }
 
-    void onLanded(bool isLast)
+    void ShowTenCardFlyCallback(bool isLast)
     {
         constexpr float moment = 0.2f;
         AudioVarnInstance::shareInstance()->playCommonMusic(landedSound);
@@ -250,14 +246,14 @@ class OpenBoxLayer : public ModelLayerBase {
     // The best cards are shown one by one, for as long as the player looks at them.
     void showNextBest()
     {
-        if (best_.empty())
+        if (bestCardQueue_.empty())
             return showCtrlById({ OpenBox::BigCard }, false);
-        const DB::Thing item = best_.front();
-        best_.pop_front();
+        const DB::Thing item = bestCardQueue_.front();
+        bestCardQueue_.pop_front();
         if (const auto card = cards_->GetCardInfoByID(item.guid))
-            showBigCard(*card);
+            onShowOneCard(*card);
         else
-            showBigCard(*engine::make<DB::CardInfo>(item.id, 1, 1));
+            onShowOneCard(*engine::make<DB::CardInfo>(item.id, 1, 1));
     }
 
     void onLayerTouched() override
@@ -273,7 +269,7 @@ class OpenBoxLayer : public ModelLayerBase {
         showButtons();
         const bool hasAward =
             isTenOpen_ ? mall_->getOpenTenInfo().hasActivityAward : mall_->getOpenOneInfo().hasActivityAward;
-        if (hasAward && activity(limitedChests)) {
+        if (hasAward && activity(limitedChestActivity)) {
             auto* gains = DB::handler<DB::ICommonGainHandler>();
             gains->addCommonGainData(
                 isTenOpen_ ? mall_->getOpenTenInfo().activityAward : mall_->getOpenOneInfo().activityAward);
@@ -295,7 +291,7 @@ class OpenBoxLayer : public ModelLayerBase {
             return destroyMyself();
         case OpenBox::OpenOne:
         case OpenBox::OpenTen:
-            if (!mayOpenChest(chest_, id == OpenBox::OpenTen, true))
+            if (!mayOpenChest(currentChest_, id == OpenBox::OpenTen, true))
                 return;
             mall_->onSetOpenBoxIsTen(id == OpenBox::OpenTen);
             return onReadyToOpen();
@@ -323,9 +319,9 @@ class OpenBoxLayer : public ModelLayerBase {
 
     DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
     DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
-    DB::ChestInfo chest_;
+    DB::ChestInfo currentChest_;
     bool isTenOpen_ = false;
-    std::deque<DB::Thing> best_; // cards of a ten-open that are still to be shown
+    std::deque<DB::Thing> bestCardQueue_; // cards of a ten-open that are still to be shown
     engine::Timer waiting_;
 };
 

@@ -10,6 +10,8 @@
 #include "game/UILayer/Screen.h"
 #include "names/Texts.h"
 
+#include <cmath>
+
 namespace UI {
 
 constexpr int vipLevels = 10;
@@ -27,8 +29,6 @@ class VipMallLayer : public ModelLayerBase {
         setList(Vip::Levels,
             { .count = [] { return 1 + vipLevels; },
                 .fill = [this](KsTableViewCell& cell, int page) { showLevel(cell, page); },
-                .turnsPages = true,
-                .swipe = swipe,
                 .dots = Vip::Dot });
     }
 
@@ -37,6 +37,15 @@ class VipMallLayer : public ModelLayerBase {
         reloadLists();
         if (const unsigned level = player().getVipLevel(); level > 0)
             showTableViewCellAtIndex(Vip::Levels, static_cast<int>(level) - 1, true);
+    }
+
+    // The pages turn more easily than elsewhere.
+    void onTableViewTouchEnded(ControlId, const engine::Touch& touch) override
+    {
+        const float way = touch.now.x - touch.start.x;
+        if (way != 0)
+            onSetPageGroup((std::abs(way) > swipe) == (way < 0), Vip::Levels,
+                getTableViewById(Vip::Levels)->list().viewSize().width);
     }
 
     ControlId getTableViewCellCtrlId(ControlId, int page) override
