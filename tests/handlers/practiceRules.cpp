@@ -104,6 +104,7 @@ TEST_F(PracticeRules, LetOnlyTheOwnerIn)
 TEST_F(PracticeRules, SellNothingWithoutGold)
 {
     logIn("captain");
+    state("today.freeChests") = 0;
     state("info.gold") = 99;
     EXPECT_EQ(refusal("mall.openOneChest", chest), practice::TooLittleGold);
     EXPECT_EQ(state("info.gold").asUInt(), 99u);

@@ -6,9 +6,10 @@
 #include "names/Gain.h"
 #include "names/MysteriousShop.h"
 #include "names/OpenBox.h"
-#include "names/Texts.h"
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
+#include "names/texts/Good.h"
+#include "names/texts/Recharge.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

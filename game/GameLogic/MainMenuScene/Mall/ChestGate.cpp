@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/base/Screens.h"
+#include "names/texts/Chest.h"
 
 namespace UI {
 

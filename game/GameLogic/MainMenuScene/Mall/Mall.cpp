@@ -6,7 +6,9 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
-#include "names/Texts.h"
+#include "names/texts/Coming.h"
+#include "names/texts/Rank.h"
+#include "names/texts/Recharge.h"
 
 #include <cstdlib>
 

@@ -6,7 +6,10 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "names/Mall.h"
-#include "names/Texts.h"
+#include "names/texts/Chest.h"
+#include "names/texts/Limited.h"
+#include "names/texts/Price.h"
+#include "names/texts/Saving.h"
 
 namespace UI {
 

@@ -7,7 +7,11 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Mall.h"
-#include "names/Texts.h"
+#include "names/texts/Free.h"
+#include "names/texts/Hint.h"
+#include "names/texts/Lottery.h"
+#include "names/texts/Play.h"
+#include "names/texts/Playing.h"
 
 #include <array>
 #include <deque>

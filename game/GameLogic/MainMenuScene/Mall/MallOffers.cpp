@@ -6,7 +6,19 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "names/Mall.h"
-#include "names/Texts.h"
+#include "names/texts/Activity.h"
+#include "names/texts/Buy.h"
+#include "names/texts/Exp.h"
+#include "names/texts/Hint.h"
+#include "names/texts/Left.h"
+#include "names/texts/New.h"
+#include "names/texts/Old.h"
+#include "names/texts/Price.h"
+#include "names/texts/Rebate.h"
+#include "names/texts/Receive.h"
+#include "names/texts/Received.h"
+#include "names/texts/Spend.h"
+#include "names/texts/Spent.h"
 
 namespace UI {
 

@@ -5,7 +5,8 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/base/TimeText.h"
-#include "names/Texts.h"
+#include "names/texts/Receive.h"
+#include "names/texts/Received.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -7,7 +7,10 @@
 #include "game/base/ThirdSDK.h"
 #include "names/Mall.h"
 #include "names/Tables.h"
-#include "names/Texts.h"
+#include "names/texts/Pay.h"
+#include "names/texts/Recharge.h"
+#include "names/texts/Recharged.h"
+#include "names/texts/Vip.h"
 
 #include <set>
 

@@ -10,7 +10,9 @@
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
-#include "names/Texts.h"
+#include "names/texts/Gold.h"
+#include "names/texts/Good.h"
+#include "names/texts/Shop.h"
 
 namespace UI {
 

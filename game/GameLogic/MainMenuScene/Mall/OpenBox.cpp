@@ -15,7 +15,8 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Texts.h"
+#include "names/texts/Attr.h"
+#include "names/texts/Limited.h"
 
 #include <deque>
 

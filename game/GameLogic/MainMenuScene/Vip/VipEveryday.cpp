@@ -7,7 +7,8 @@
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Code.h"
+#include "names/texts/Vip.h"
 
 namespace UI {
 

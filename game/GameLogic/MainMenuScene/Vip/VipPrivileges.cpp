@@ -1,7 +1,7 @@
 #include "game/GameLogic/MainMenuScene/Vip/VipPrivileges.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "names/Texts.h"
+#include "names/texts/Vip.h"
 
 namespace UI {
 
