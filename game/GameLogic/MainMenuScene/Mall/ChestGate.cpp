@@ -1,25 +1,13 @@
 #include "game/GameLogic/MainMenuScene/Mall/ChestGate.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/GameLogic/gates/Gates.h"
-#include "game/base/Screens.h"
 #include "names/texts/Chest.h"
 
 namespace UI {
 
 constexpr unsigned alwaysFits = 100, forTheExperienced = 101, experiencedLevel = 15;
-
-static bool orEndGuide(bool passed)
-{
-    auto* guides = DB::handler<DB::IGuideHander>();
-    if (!passed && guides->getSysFlag()) {
-        screens().onHideSystemGuideLayer();
-        guides->setSysFlag(false);
-    }
-    return passed;
-}
 
 unsigned freeOpeningsOf(const DB::ChestInfo& chest)
 {
@@ -30,15 +18,14 @@ unsigned freeOpeningsOf(const DB::ChestInfo& chest)
 
 bool mayOpenChest(const DB::ChestInfo& chest, bool ten, bool again)
 {
-    if (chest.chestId != alwaysFits && !orEndGuide(hasRoomInBags()))
+    if (chest.chestId != alwaysFits && !hasRoomInBags())
         return false;
     if (ten)
-        return orEndGuide(canPay(chest.tenPrice));
+        return canPay(chest.tenPrice);
     if (chest.chestId == forTheExperienced && !hasLevel(experiencedLevel, Texts::ChestNeedLevel))
         return false;
     // The server alone knows what the first chest costs when it is opened again.
-    return freeOpeningsOf(chest) > 0 || (again && chest.chestId == alwaysFits)
-        || orEndGuide(canPay(chest.price));
+    return freeOpeningsOf(chest) > 0 || (again && chest.chestId == alwaysFits) || canPay(chest.price);
 }
 
 } // namespace UI

@@ -4,8 +4,7 @@
 
 namespace UI {
 
-// Whether the player may open a chest now: he has room, the level and the gold. Whoever may not is told why,
-// and a guide that asked him to do it ends.
+// Whether the player may open a chest now: he has room, the level and the gold. Whoever may not is told why.
 bool mayOpenChest(const DB::ChestInfo& chest, bool ten, bool again = false);
 // Openings that cost nothing.
 unsigned freeOpeningsOf(const DB::ChestInfo& chest);

@@ -1,11 +1,9 @@
 #include "names/Mall.h"
-#include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "names/texts/Coming.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
@@ -56,7 +54,6 @@ class MallLayer : public MallPage {
             index = ChestsTab;
         scrolls_ = place && engine::intOf(place) == 2;
         delayToCallFun(moment, { this, [this, index] { openTab(index); } });
-        showGuides();
         crediting_.start(1, [this](float) { tellOfCredit(); });
     }
 

@@ -1,10 +1,10 @@
+#include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/ChestGate.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "names/Mall.h"
 #include "names/texts/Chest.h"
 #include "names/texts/Limited.h"
@@ -48,7 +48,11 @@ private:
     int goods() const override { return static_cast<int>(mall_->getChestList().size()); }
     bool hasRows() const override { return goods() > 0; }
     // A guide points at the first chests.
-    bool showsHeaders() const override { return !guideRuns(); }
+    bool showsHeaders() const override
+    {
+        const auto* guides = DB::handler<DB::IGuideHander>();
+        return !guides->getNewFlag() && !guides->getSysFlag();
+    }
 
     void fillGood(KsTableViewCell& cell, int index) override
     {
@@ -98,7 +102,6 @@ private:
         DB::ChestInfo* chest = mall_->getBoxChestInfoByIndex(static_cast<unsigned>(index));
         if (!chest || !mayOpenChest(*chest, ten))
             return;
-        hideGuides();
         mall_->onSetOpenBoxIsTen(ten);
         LayerBase::showLayer("OpenBox");
         notifyMsg(ChestOpens);

@@ -11,7 +11,6 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -277,18 +276,15 @@ class OpenBoxLayer : public ModelLayerBase {
             if (gains->judgeCommonGainData())
                 showLayer("Gain");
         }
-        showGuides();
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
         switch (id) {
         case OpenBox::Close:
-            hideGuides();
             mall_->requestScoreRank();
             notifyMsg(ChestsClosed);
             notifyMsg(ChestsSeen);
-            showGuides();
             return destroyMyself();
         case OpenBox::OpenOne:
         case OpenBox::OpenTen:
