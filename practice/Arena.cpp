@@ -99,7 +99,8 @@ void addHonour(Request& request, std::int64_t honour)
     player.add("info.honour", honour);
     player["info.lastGeneral"] = player["info.general"];
     for (const Json::Value& row : request.world.tables.rows("MilitaryRankData"))
-        if (row["needHonour"].asInt64() <= player.number("info.honour"))
+        if (row["needHonour"].asInt64() <= player.number("info.honour")
+            && row["rank"].asInt64() > player.number("info.general")) // honour can be spent
             player["info.general"] = row["rank"];
 }
 
@@ -247,6 +248,8 @@ void addArena(Actions& actions)
     actions["arena.resultCalc"] = finish;
     actions["arena.ranks"] = showRanks;
     actions["arena.heroRanks"] = showRanks;
+    actions["rank.passDegree"] = showRanks;
+    actions["rank.usercardPower"] = showRanks;
     actions["arena.harvest"] = harvest;
     actions["arena.awardInfo"] = listAwards;
     actions["arena.awardgainInfo"] = listAwards;

@@ -199,8 +199,10 @@ Code buyInArena(Request& request)
         return NoSuchThing;
     const std::int64_t steps =
         std::min(request.player.number(boughtPath(row["id"])), row["maxPriceSteps"].asInt64());
-    if (!request.player.pay(row["basePrice"].asInt64() + steps * row["priceStep"].asInt64()))
-        return TooLittleGold;
+    const std::int64_t price = row["basePrice"].asInt64() + steps * row["priceStep"].asInt64();
+    if (request.player.number("info.honour") < price)
+        return NotPossible;
+    request.player.add("info.honour", -price);
     request.player.add(boughtPath(row["id"]), 1);
     const std::string kind = row["type"].asInt() == 3 ? "3-" : "2-";
     give(request.world, request.player,

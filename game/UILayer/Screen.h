@@ -53,8 +53,8 @@
 //     a button for a prize               showTakeButton: GameLogic/gates/TakeButton.h
 //     time that runs out                 Countdown: GameLogic/motion/Countdown.h
 //     a prize, a good, another player    showThing, showPerson, lookAt: GameLogic/icons/{ThingIcon,PersonRow}.h
-//     other icons                        GameLogic/icons
-//     something that moves               GameLogic/motion
+//     goods of a shop, and buying them   showGood, lookAtShopGood: GameLogic/{icons/GoodRow,gates/ShopPurchase}.h
+//     other icons, what moves            GameLogic/icons, GameLogic/motion
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"

@@ -7,13 +7,15 @@
 // before it opens stands there, too, in as many lines as it takes:
 //   LAYER push ROUTE        the server sends something
 //   LAYER set PATH VALUE    the player is in another state
-//   LAYER ask ROUTE [DATA]  the game asks for something
+//   LAYER ask ROUTE [DATA]  the game asks for something; `then` instead, once the screen is open
+//   LAYER equip ID          a piece of equipment was chosen
 
 #include "engine/base/Files.h"
 #include "engine/draw/Window.h"
 #include "engine/stage/Application.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/SceneManager.h"
@@ -54,10 +56,10 @@ UI::BaseScene& scene()
 
 bool isEvent(const std::string& word)
 {
-    return word == "push" || word == "set" || word == "ask";
+    return word == "push" || word == "set" || word == "ask" || word == "then" || word == "equip";
 }
 
-void prepare(const std::string& layer, PracticeNetwork& network)
+void prepare(const std::string& layer, PracticeNetwork& network, bool isOpen)
 {
     std::ifstream file(ARGUMENTS);
     for (std::string line; std::getline(file, line);) {
@@ -65,10 +67,13 @@ void prepare(const std::string& layer, PracticeNetwork& network)
         std::string name, event, subject, value;
         words >> name >> event >> subject >> std::ws;
         std::getline(words, value);
-        if (name != layer || !isEvent(event))
+        if (name != layer || !isEvent(event) || (event == "then") != isOpen)
             continue;
         const Json::Value data = practice::parseJson('[' + value + ']').value_or(Json::arrayValue)[0];
-        if (event == "push")
+        if (event == "equip")
+            DB::handler<DB::IBagEquipHandler>()->SetCurSelectedEquipBaseId(
+                static_cast<unsigned>(std::stoul(subject)));
+        else if (event == "push")
             network.push(subject);
         else if (event == "set")
             network.set(subject, data);
@@ -119,10 +124,12 @@ void open(const std::string& layer, PracticeNetwork& network)
     for (const std::string& shown : scene().getLayerShowed())
         UI::LayerBase::destroyLayer(shown);
     pass(2);
-    prepare(layer, network);
+    prepare(layer, network, false);
     if (const int page = UI::UIMapInstance::shareInstance()->getPageOf(layer))
         return UI::LayerBase::showUI(page, first, second);
     UI::LayerBase::showLayer(layer, first, second);
+    pass(2);
+    prepare(layer, network, true);
 }
 
 void savePicture(const std::filesystem::path& folder, const std::string& layer)

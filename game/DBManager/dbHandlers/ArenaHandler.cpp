@@ -614,6 +614,7 @@ bool ArenaHandler::onSvrShopCounts(unsigned code, Json::Value* answer)
         return false;
     for (const Json::Value& element : Fields(answer).list("data"))
         bought_[Fields(element).get<std::uint16_t>("id")] = Fields(element).get<std::uint16_t>("n");
+    notify(ArenaInfoArrived);
     return true;
 }
 

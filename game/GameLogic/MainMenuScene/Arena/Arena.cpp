@@ -55,6 +55,7 @@ class ArenaLayer : public UILayerBase {
     void reloadUI()
     {
         updateMyArenaInfo();
+        updateChallengeButton();
         getTableViewById(Arena::Adversaries)->reloadData();
     }
 
@@ -128,6 +129,16 @@ class ArenaLayer : public UILayerBase {
         getSubScriptById(Arena::NewsBadge)->showNew(false);
     }
 
+    void updateChallengeButton()
+    {
+        constexpr unsigned lastOne = 1;
+        const DB::ArenaAdversary* adversary = arena_->getAdversaryByIndex(0);
+        const unsigned price = adversary ? adversary->getChallengeCost() : 0;
+        showCtrlById(Arena::ChallengeCost, price > 0);
+        setLabelStringWithFormat(Arena::ChallengePrice, "X%d", price);
+        showCtrlById(Arena::ChallengeIcon, arena_->getLeftNum() != lastOne);
+    }
+
     // --- The adversaries ----------------------------------------------------------------------------------
 
     int adversaries() const { return static_cast<int>(arena_->getRecommendAdversaryCount()); }
@@ -155,13 +166,14 @@ class ArenaLayer : public UILayerBase {
         cell.setLabelString(Arena::Guild, adversary->getGuildName());
         cell.setLabelString(Arena::TotalPower, adversary->getTotalPower());
         cell.setLabelStringWithFormat(Arena::AddHonour, "X%d", adversary->getAddHonour());
+        cell.setLabelString(Arena::Honoured, adversary->getHonour());
         updateFreedomTimeOrCapture(cell, *adversary);
     }
 
     static void updateRefreshButton(const KsTableViewCell& cell)
     {
         const unsigned price = priceOf(Price::ArenaRefresh, 1);
-        cell.setLabelString(Arena::RefreshPrice, price);
+        showPrice(cell, Arena::RefreshPrice, price);
         cell.enableCtrlById(Arena::Refresh, hasGold(price));
     }
 
@@ -265,6 +277,7 @@ class ArenaLayer : public UILayerBase {
         ArenaFight::sIndex = -1;
         if (ArenaFight::m_bAgain)
             return showUI(PagePVE);
+        screens().showPvpLoading();
         delayToCallFun(pause, [] { showUI(PagePVE); });
     }
 

@@ -1,0 +1,85 @@
+#include "names/ArenaHero.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/PersonRow.h"
+#include "game/GameLogic/motion/NumberShow.h"
+#include "game/UILayer/Screen.h"
+
+namespace UI {
+
+namespace {
+
+// The players with the most famous heroes.
+class ArenaHeroRankLayer : public ModelLayerBase {
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        setList(ArenaHero::Players,
+            { .count = [this] { return static_cast<int>(arena_->getHeroRankingListCount()); },
+                .fill = [this](KsTableViewCell& cell, int row) { showPlayer(cell, *playerAt(row)); },
+                .empty = ArenaHero::Nobody });
+    }
+
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        const DB::PlayerInfo& self = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        const auto* hero = DB::handler<DB::ICardInfoHandler>()->GetCardInfoByID(self.getHeroRankCard());
+        showCtrlById(ArenaHero::Own, hero != nullptr);
+        if (!hero)
+            return;
+        CardIcon::loadLanguageString(hero->getNameId(), getLabelById(ArenaHero::OwnName));
+        ArenaCommon::loadArenaRankArrow(
+            static_cast<int>(self.getLastHeroRank()) - static_cast<int>(self.getHeroRank()),
+            getControllById(ArenaHero::OwnChange), getControllById(ArenaHero::OwnRise),
+            getControllById(ArenaHero::OwnFall));
+    }
+
+    const DB::ArenaHeroRankPlayer* playerAt(int row) const
+    {
+        return arena_->getHeroRankPlayerByIndex(static_cast<unsigned>(row));
+    }
+
+    static void showPlayer(const KsTableViewCell& cell, const DB::ArenaHeroRankPlayer& player)
+    {
+        const DB::CardInfoBase& card = player.getPlayerCard();
+        showPerson(cell, { .card = ArenaHero::Card, .stars = ArenaHero::Stars }, player);
+        CardIcon::loadLanguageString(card.getNameId(), cell.getLabelById(ArenaHero::Name));
+        CardIcon::loadSmallAttrType(card.getAttrType(), cell.getImageById(ArenaHero::Kind), 1);
+        cell.setLabelString(ArenaHero::Souls, base::numberSpecialShow(player.getSoulCount()));
+        cell.setLabelString(ArenaHero::Place, player.getHeroRank());
+        ArenaCommon::loadArenaRankArrow(player.getLastHeroRank() - player.getHeroRank(),
+            cell.getControllById(ArenaHero::Change), cell.getControllById(ArenaHero::Rise),
+            cell.getControllById(ArenaHero::Fall));
+        KsUserMNS* name = cell.getUserMNSById(ArenaHero::NameLine);
+        name->setMilitaryRank(player.getMilitaryRank());
+        name->setNick(player.getNickName());
+        name->setSex(player.getSex());
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        const auto* player = playerAt(row);
+        if (id == ArenaHero::Look && player)
+            lookAt(*player);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::OtherPlayerArrived)
+            showLayer("OtherPlayer");
+        return false;
+    }
+
+    DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("ArenaHero", ArenaHeroRankLayer)
+
+} // namespace UI

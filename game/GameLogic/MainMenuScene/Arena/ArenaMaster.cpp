@@ -1,0 +1,54 @@
+#include "names/ArenaMaster.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/GameLogic/icons/PersonRow.h"
+#include "game/UILayer/Screen.h"
+
+namespace UI {
+
+namespace {
+
+// Who holds the player since he lost to him.
+class ArenaMasterLayer : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        const auto* master = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaster();
+        showCtrlById(ArenaMaster::Master, master != nullptr);
+        showCtrlById(ArenaMaster::Free, !master);
+        if (!master)
+            return;
+        showPerson(*this,
+            { .card = ArenaMaster::MasterCard,
+                .stars = ArenaMaster::MasterStars,
+                .name = ArenaMaster::MasterName,
+                .rank = ArenaMaster::MasterRank,
+                .man = ArenaMaster::MasterMan,
+                .woman = ArenaMaster::MasterWoman,
+                .guild = ArenaMaster::MasterGuild },
+            *master);
+        if (master->getGuardCount() > 0)
+            setLabelString(ArenaMaster::Guards, ArenaCommon::guardsOf(*master));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        const auto* master = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaster();
+        if (id == ArenaMaster::Look && master)
+            lookAt(*master);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::OtherPlayerArrived)
+            showLayer("OtherPlayer");
+        return false;
+    }
+};
+
+} // namespace
+
+REGISTER_LAYER("ArenaMaster", ArenaMasterLayer)
+
+} // namespace UI

@@ -1,0 +1,81 @@
+#include "names/ArenaOfficer.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/No.h"
+#include "names/texts/Rank.h"
+#include "names/texts/Salary.h"
+
+namespace UI {
+
+constexpr unsigned char lowestRanks[] = { 14, 12, 11, 1 }; // of the slots
+constexpr int slots = std::size(lowestRanks);
+
+namespace {
+
+// What the player's military rank pays him. Every slot up to his rank is open; the highest one pays.
+class ArenaOfficerLayer : public UILayerBase {
+    void onInstall() override
+    {
+        const int change = player().getMilitaryRank() - player().getLastMilitaryRank();
+        setLabelString(ArenaOfficer::RankName, player().getMilitaryRankName());
+        ArenaCommon::loadArenaRankArrow(change, getControllById(ArenaOfficer::Change),
+            getControllById(ArenaOfficer::Rise), getControllById(ArenaOfficer::Fall));
+        updateOfficerButton();
+        arena_->requestSlefPayInfo();
+    }
+
+    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
+    bool isOpen(int slot) const { return player().getMilitaryRank() >= lowestRanks[slot]; }
+
+    void updateOfficerButton()
+    {
+        setLabelString(ArenaOfficer::Status,
+            isOpen(slots - 1) ? DB::text(Texts::RankSalary, player().getMilitaryRankName())
+                              : DB::text(Texts::NoSalary));
+        const bool isPaid = player().getHasReceivedPay();
+        for (int slot = 0; slot < slots; ++slot) {
+            setLabelString(ArenaOfficer::Pay[slot], player().getArenaPay());
+            showCtrlById(ArenaOfficer::Pay[slot], isOpen(slot) && !isPaid);
+            showCtrlById(ArenaOfficer::Taken[slot], isOpen(slot) && isPaid);
+            enableCtrlById(ArenaOfficer::Take[slot], isOpen(slot) && !isPaid);
+        }
+    }
+
+    int getSelfPayIndex() const
+    {
+        int slot = 0;
+        while (slot < slots - 1 && !isOpen(slot))
+            ++slot;
+        return slot;
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == ArenaOfficer::Back)
+            return showUI(PageCenterMenu);
+        if (id != ArenaOfficer::Take[getSelfPayIndex()])
+            return;
+        arena_->requestGetPay();
+        lockUntil(id, { DB::ArenaPayTaken, DB::ArenaPayRefused });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::ArenaPayTaken)
+            screens().showMovingText(DB::text(Texts::SalaryTaken));
+        if (msg->id == DB::ArenaPayTaken || msg->id == DB::ArenaPayArrived)
+            updateOfficerButton();
+        return false;
+    }
+
+    DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("ArenaOfficer", ArenaOfficerLayer)
+
+} // namespace UI

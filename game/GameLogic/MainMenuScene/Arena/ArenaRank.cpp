@@ -1,0 +1,108 @@
+#include "names/ArenaRank.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/icons/PersonRow.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Rank.h"
+#include "names/texts/Rebirth.h"
+
+namespace UI {
+
+constexpr unsigned lastRankOnList = 100;
+constexpr float cardScale = 0.55f;
+
+namespace {
+
+// The ten best of the arena, one on a page.
+class ArenaRankingListLayer : public ModelLayerBase {
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        static constexpr unsigned best = 10;
+        setList(ArenaRank::Players,
+            { .count =
+                    [this] { return static_cast<int>(std::min(best, arena_->getArenaRankingListCount())); },
+                .fill = [this](KsTableViewCell& cell, int row) { showPlayer(cell, *playerAt(row), row); },
+                .turnsPages = true,
+                .dots = ArenaRank::Dot });
+    }
+
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        const DB::PlayerInfo& self = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        showCtrlById(ArenaRank::Own, self.getArenaRank() <= lastRankOnList);
+        setLabelString(ArenaRank::Place, self.getArenaRank());
+        ArenaCommon::loadArenaRankArrow(
+            static_cast<int>(self.getLastArenaRank()) - static_cast<int>(self.getArenaRank()),
+            getControllById(ArenaRank::Change), getControllById(ArenaRank::Rise),
+            getControllById(ArenaRank::Fall));
+    }
+
+    const DB::ArenaRankPlayer* playerAt(int row) const
+    {
+        return arena_->getArenaRankPlayerByIndex(static_cast<unsigned>(row));
+    }
+
+    static void showPlayer(const KsTableViewCell& cell, const DB::ArenaRankPlayer& player, int row)
+    {
+        constexpr unsigned char man = 1;
+        cell.setLabelString(ArenaRank::RankTitle, DB::text(Texts::Rank1Title + row));
+        cell.setLabelString(ArenaRank::Rank, DB::text(Texts::RankNumber, player.getRank()));
+        cell.setLabelString(ArenaRank::Name, player.getNickName());
+        cell.showCtrlById(ArenaRank::Man, player.getSex() == man);
+        cell.setLabelString(ArenaRank::Power, player.getTotalBattleValue());
+        cell.setLabelString(ArenaRank::Honour, player.getHonour());
+        cell.setLabelString(ArenaRank::Rebirths,
+            player.getArenaTwelLevel() ? DB::text(Texts::RebirthCount, player.getArenaTwelLevel()) : "");
+        ArenaCommon::loadMilitaryRank(
+            player.getMilitaryRank(), cell.getImageById(ArenaRank::MilitaryRank), true);
+        IconParts::setPicture(
+            cell.getImageById(ArenaRank::Vip), "PlayerVip" + std::to_string(player.getOtherPlayerVipLevel()));
+        ArenaCommon::loadArenaRankArrow(player.getLastRank() - player.getRank(),
+            cell.getControllById(ArenaRank::RowChange), cell.getControllById(ArenaRank::RowRise),
+            cell.getControllById(ArenaRank::RowFall));
+        ArenaCommon::loadMasterGuardsInfo(player, cell.getControllById(ArenaRank::Guards));
+        showCard(cell, player.getPlayerCard());
+    }
+
+    static void showCard(const KsTableViewCell& cell, const DB::CardInfoBase& leader)
+    {
+        const auto card =
+            engine::make<DB::CardInfo>(leader.getBaseId(), leader.getLevel(), leader.getStarLevel());
+        CardIcon::loadCardFace(*card,
+            { .portrait = ArenaRank::Portrait,
+                .frame = ArenaRank::Frame,
+                .attrType = ArenaRank::Kind,
+                .level = ArenaRank::Level,
+                .stars = ArenaRank::Stars,
+                .skill = ArenaRank::Skill },
+            cell, cardScale);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        const auto* player = playerAt(row);
+        if (id == ArenaRank::Look && player)
+            lookAt(*player);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::OtherPlayerArrived)
+            showLayer("OtherPlayer");
+        return false;
+    }
+
+    DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("ArenaRank", ArenaRankingListLayer)
+
+} // namespace UI

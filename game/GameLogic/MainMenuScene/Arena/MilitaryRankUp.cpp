@@ -1,0 +1,83 @@
+#include "names/MilitaryRankUp.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/texts/Promoted.h"
+
+namespace UI {
+
+constexpr AudioCommonType promotedSound = 12;
+
+namespace {
+
+// A new military rank, after the duel that brought it. It stays while the page behind changes.
+class ArenaMilitaryRankUpLayer : public ModelLayerBase {
+public:
+    ArenaMilitaryRankUpLayer() { setLayerType(LayerType::Gain); }
+
+private:
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        AudioVarnInstance::shareInstance()->playCommonMusic(promotedSound);
+        getControllById(MilitaryRankUp::Hint)
+            ->run(engine::repeatForever(engine::sequence({ engine::fadeIn(1), engine::fadeOut(1) })));
+        takeBonusCard();
+        const DB::PVPResult& result = arena_->getPVPResult();
+        showRanks(DB::PlayerInfoBase::getMilitaryRankData(result.general),
+            DB::PlayerInfoBase::getMilitaryRankData(result.newGeneral));
+        slideIn();
+    }
+
+    void takeBonusCard()
+    {
+        constexpr unsigned bonusCard = 1003012;
+        if (!arena_->getPVPResult().dragonCard)
+            return;
+        DB::handler<DB::ICommonGainHandler>()->addCommonGainDataCardByResID(bonusCard, 1);
+        showLayer("Gain");
+    }
+
+    void showRanks(MilitaryRankDataBase before, MilitaryRankDataBase now)
+    {
+        if (!before || !now)
+            return;
+        setLabelString(MilitaryRankUp::Promoted, DB::text(Texts::PromotedTo) + DB::text(now.nameId()) + "!");
+        setLabelString(MilitaryRankUp::OldDuels, before.dailyChallenges());
+        setLabelString(MilitaryRankUp::NewDuels, now.dailyChallenges());
+        setLabelString(MilitaryRankUp::OldEscorts, before.dailyEscorts());
+        setLabelString(MilitaryRankUp::NewEscorts, now.dailyEscorts());
+        ArenaCommon::loadMilitaryRank(before, getImageById(MilitaryRankUp::OldIcon), true);
+        ArenaCommon::loadMilitaryRank(now, getImageById(MilitaryRankUp::NewIcon), true);
+    }
+
+    // From the left, one after the other.
+    void slideIn()
+    {
+        constexpr int panels = 3;
+        constexpr float outside = -320, wait = 0.1f, rate = 0.3f;
+        for (int tag = 1; tag <= panels; ++tag) {
+            engine::Node* panel = getChildNodeByTag(tag);
+            const engine::Point place = panel->position();
+            panel->setPosition({ outside, place.y });
+            panel->run(engine::sequence({ engine::delay(wait * static_cast<float>(tag - 1)),
+                engine::easeOut(engine::moveTo(1, place), rate) }));
+        }
+    }
+
+    void onUnInstall() override
+    {
+        arena_->getPVPResult().init();
+        AudioVarnInstance::shareInstance()->stopCommonMusic(promotedSound);
+    }
+
+    DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("MilitaryRankUp", ArenaMilitaryRankUpLayer)
+
+} // namespace UI

@@ -1,0 +1,59 @@
+#include "names/RankFightInfo.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IFriendHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Vip.h"
+#include "names/texts/War.h"
+
+namespace UI {
+
+namespace {
+
+// A player of the campaign ranking, and who fights for him. It fills when the answer arrives.
+class RankFightlayer : public ModelLayerBase {
+    void showPlayer()
+    {
+        setLabelString(RankFightInfo::Name, cards_->getTicoUserRole());
+        setLabelString(RankFightInfo::Vip, DB::text(Texts::VipNumber, cards_->getTicoVipLevel()));
+        setLabelString(RankFightInfo::Level, cards_->getTicolevel());
+        setLabelString(RankFightInfo::Power, cards_->getTicoTotalPower());
+        std::vector<DB::Thing> lineUp;
+        for (const DB::CardItemLvel& card : cards_->getCardItemLvel())
+            lineUp.push_back({ .kind = DB::ThingKind::Card,
+                .id = card.id,
+                .level = static_cast<std::uint16_t>(card.level) });
+        showThings(*this, { .icon = RankFightInfo::Card }, lineUp);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id != RankFightInfo::Befriend)
+            return;
+        DB::handler<DB::IFriendHandler>()->requestAddFriend(cards_->getTicoUserId());
+        lockUntil(id, { DB::FriendAdded });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::OtherCampaignArrived:
+            showPlayer();
+            return true;
+        case DB::FriendAdded:
+            screens().showMovingText(DB::text(Texts::WarFriendAsked));
+            enableCtrlById(RankFightInfo::Befriend, false);
+            return true;
+        }
+        return false;
+    }
+
+    DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("RankFightInfo", RankFightlayer)
+
+} // namespace UI

@@ -1,0 +1,103 @@
+#include "game/GameLogic/MainMenuScene/Arena/ShopItemLayer.h"
+
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/IMysteriousShopHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/ShopPurchase.h"
+#include "names/texts/Good.h"
+#include "names/texts/Honour.h"
+
+namespace UI {
+
+static DB::WarFieldShopInfo warGood(int place)
+{
+    return DB::handler<DB::IActivityHandler>()->onGetGoodsByIndex(
+        static_cast<unsigned short>(place % placesOfWarShop));
+}
+
+static unsigned mysteriousPrice(int place)
+{
+    const auto& goods = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().goods;
+    return place >= 0 && place < static_cast<int>(goods.size()) ? goods[static_cast<std::size_t>(place)].price
+                                                                : 0;
+}
+
+void ShopItemLayer::onLayerShow(engine::Object* shop, engine::Object* place)
+{
+    if (!shop)
+        return;
+    shop_ = engine::intOf(shop);
+    place_ = engine::intOf(place);
+    showCtrlById(ids_.gold, shop_ == MysteriousShop);
+    showCtrlById(ids_.merit, shop_ == WarShop);
+    showCtrlById(ids_.honour, shop_ != MysteriousShop && shop_ != WarShop);
+    if (shop_ == MysteriousShop)
+        setLabelString(ids_.price, mysteriousPrice(place_));
+    else if (shop_ == WarShop)
+        setLabelString(ids_.price, warGood(place_).needExploit);
+    else
+        showArenaOffer();
+}
+
+// What is missing takes the place of the button, and a tap tells it.
+void ShopItemLayer::showArenaOffer()
+{
+    const DB::ArenaShopData* good = arenaGood();
+    if (!good)
+        return;
+    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    const int price = arena_->onGetItemPrice(*good);
+    const bool hasLevel = player.getLevel() >= good->needLevel();
+    const bool hasHonour = static_cast<long long>(player.getHonour()) >= price;
+    setLabelString(ids_.price, price);
+    showCtrlById(ids_.shortOfLevel, !hasLevel);
+    showCtrlById(ids_.shortOfHonour, hasLevel && !hasHonour);
+    showCtrlById(ids_.buy, hasLevel && hasHonour);
+}
+
+void ShopItemLayer::onButtonClicked(ControlId id, const char*, int)
+{
+    if (id == ids_.shortOfHonour)
+        screens().showMovingText(DB::text(Texts::HonourShort));
+    else if (id == ids_.shortOfLevel)
+        screens().showMovingText(DB::text(Texts::GoodLevelShort));
+    else if (id == ids_.buy)
+        buy();
+}
+
+void ShopItemLayer::buy()
+{
+    if (shop_ == WarShop)
+        return buyInWar();
+    if (shop_ == MysteriousShop) {
+        constexpr char wholeList = 3;
+        auto* shop = DB::handler<DB::IMysteriousShopHandler>();
+        shop->requestMysteriousShopPay(static_cast<unsigned>(place_));
+        lockUntil(ids_.buy, { DB::ShopGoodBought });
+        shop->requestMysteriousShopList(wholeList);
+    } else if (const DB::ArenaShopData* good = arenaGood()) {
+        arena_->onReuestBuyShopItem(good->id());
+        lockUntil(ids_.buy, { DB::ArenaItemBought });
+    }
+}
+
+void ShopItemLayer::buyInWar()
+{
+    const DB::WarFieldShopInfo good = warGood(place_);
+    if (!canBuyForMerit(good))
+        return;
+    buyForMerit(place_ / placesOfWarShop, good);
+    lockUntil(ids_.buy, { DB::WarShopArrived });
+}
+
+bool ShopItemLayer::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    if (msg->id == DB::ShopGoodBought)
+        close();
+    else if (msg->id == DB::ArenaItemBought && arenaGood())
+        setLabelString(ids_.price, arena_->onGetItemPrice(*arenaGood()));
+    return false;
+}
+
+} // namespace UI

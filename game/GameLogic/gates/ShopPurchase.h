@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/DBManager/interface/WarFieldRecords.h"
+
+namespace UI {
+
+// Equipment and formulas are looked at before they are bought: a pop-up tells what they are, and buys them in
+// the shop that it is told. The arena's goods are counted by themselves; the other shops say who they are.
+enum ShopCode : int { WarShop = 1000, MysteriousShop = 1001 };
+void lookAtArenaGood(unsigned equipId, int index);
+void lookAtShopGood(unsigned equipId, ShopCode shop, int place); // see warPlace
+
+// The four shops of the camp war count their goods together.
+constexpr int placesOfWarShop = 10000;
+constexpr int warPlace(int shopId, int index)
+{
+    return shopId * placesOfWarShop + index;
+}
+// What is sold or too dear says so.
+bool canBuyForMerit(const DB::WarFieldShopInfo& good);
+void buyForMerit(int shopId, const DB::WarFieldShopInfo& good);
+
+} // namespace UI

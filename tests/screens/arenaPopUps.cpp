@@ -1,0 +1,184 @@
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/UIManager/Controls.h"
+#include "game/base/NotifyNodeDelegate.h"
+#include "names/Arena.h"
+#include "names/ArenaGuard.h"
+#include "names/ArenaMilitaryRank.h"
+#include "names/ArenaNews.h"
+#include "names/ArenaOfficer.h"
+#include "names/ArenaShop.h"
+#include "names/ArenaShopEquip.h"
+#include "names/BattleRank.h"
+#include "names/MilitaryRankUp.h"
+#include "names/RankFightInfo.h"
+#include "names/texts/Taken.h"
+#include "names/texts/War.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::IsEmpty;
+
+namespace {
+
+class ArenaPopUps : public testing::Test {
+protected:
+    GameStage game;
+    DB::IArenaHandler& arena = *DB::handler<DB::IArenaHandler>();
+    DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+
+    ~ArenaPopUps() override { EXPECT_THAT(game.network.faults, IsEmpty()); }
+
+    UI::KsTableViewCell& row(const char* layer, UI::Id<UI::KsTableView> list, int index)
+    {
+        return *game.layer(layer)->getTableViewById(list)->cellAtIndex(index);
+    }
+    void tap(const char* layer, UI::ControlId id)
+    {
+        game.tap(layer, id);
+        game.rest();
+    }
+    void tap(const UI::KsTableViewCell& cell, UI::ControlId id)
+    {
+        game.tap(*cell.getControllById(id));
+        game.rest();
+    }
+};
+
+} // namespace
+
+TEST_F(ArenaPopUps, RevengeBeginsAFight)
+{
+    UI::LayerBase::showUI(UI::PageArena);
+    game.open("Arena");
+    tap("Arena", Arena::News);
+    const UI::KsTableViewCell& attack = row("ArenaNews", ArenaNews::Attackers, 0);
+    EXPECT_TRUE(attack.getControllById(ArenaNews::Left)->visible());
+    const unsigned attacker = arena.getAttackerByIndex(0)->getUserGuid();
+    tap(attack, ArenaNews::Revenge);
+    EXPECT_EQ(arena.getPvpGuid(), attacker);
+    EXPECT_TRUE(game.layer("PVE"));
+}
+
+TEST_F(ArenaPopUps, GuardsWorkAndGoFree)
+{
+    arena.requestMyGuards();
+    game.open("ArenaGuard");
+    const UI::KsTableViewCell& waits = row("ArenaGuard", ArenaGuard::Guards, 0);
+    tap(waits, ArenaGuard::Send);
+    EXPECT_TRUE(waits.getControllById(ArenaGuard::Working)->visible());
+    tap("ArenaGuard", ArenaGuard::RemoveMode);
+    EXPECT_FALSE(waits.getControllById(ArenaGuard::Working)->visible());
+    const unsigned guards = player.getGuardsListCount();
+    tap(waits, ArenaGuard::Release);
+    EXPECT_EQ(player.getGuardsListCount(), guards - 1);
+    tap("ArenaGuard", ArenaGuard::RemoveMode);
+    tap(row("ArenaGuard", ArenaGuard::Guards, 0), ArenaGuard::Harvest);
+    EXPECT_TRUE(game.layer("Gain"));
+}
+
+TEST_F(ArenaPopUps, AGiftOfARankIsTakenOnce)
+{
+    game.open("ArenaMilitaryRank");
+    const int own = 18 - player.getMilitaryRank();
+    const UI::KsTableViewCell& rank = row("ArenaMilitaryRank", ArenaMilitaryRank::Ranks, own);
+    EXPECT_EQ(arena.getRankEquipList()[static_cast<std::size_t>(own)].status, 2u);
+    tap(rank, ArenaMilitaryRank::Take);
+    EXPECT_EQ(arena.getRankEquipList()[static_cast<std::size_t>(own)].status, 1u);
+    EXPECT_EQ(rank.getLabelById(ArenaMilitaryRank::State)->getContent(), DB::text(Texts::TakenMark));
+}
+
+TEST_F(ArenaPopUps, TheShopTakesHonourAndGrowsDearer)
+{
+    game.open("ArenaShop");
+    game.layer("ArenaShop")->tablistSelected(ArenaShop::Tabs, 2);
+    game.rest();
+    const UI::KsTableViewCell& goods = row("ArenaShop", ArenaShop::Items, 0);
+    const DB::ArenaShopData& good = *arena.onGetSpecialItemDataByIndex(1);
+    const unsigned honour = player.getHonour();
+    const int price = arena.onGetItemPrice(good);
+    EXPECT_EQ(goods.getLabelById(ArenaShop::ItemPrice[1])->getContent(), std::to_string(price));
+    tap(goods, ArenaShop::ItemBuy[1]);
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    EXPECT_EQ(player.getHonour(), honour - static_cast<unsigned>(price));
+    EXPECT_EQ(
+        goods.getLabelById(ArenaShop::ItemPrice[1])->getContent(), std::to_string(price + good.priceStep()));
+
+    tap(row("ArenaShop", ArenaShop::Items, 0), ArenaShop::ItemBuy[0]);
+    game.layer("ArenaShop")->tablistSelected(ArenaShop::Tabs, 0);
+    game.rest();
+    tap(row("ArenaShop", ArenaShop::Equips, 0), ArenaShop::EquipBuy[2]);
+    EXPECT_THAT(game.screens.opened, Contains("layer ArenaShopEquip 2"));
+}
+
+// The button gives way to what is missing, the level first.
+TEST_F(ArenaPopUps, EquipmentTellsWhyItCannotBeBought)
+{
+    game.open("ArenaShop");
+    const struct {
+        int honour, level;
+        UI::ControlId shown;
+        const char* line;
+    } cases[] = { { 0, 60, ArenaShopEquip::ShortOfHonour, "荣誉" },
+        { 90000, 1, ArenaShopEquip::ShortOfLevel, "等级" }, { 90000, 60, ArenaShopEquip::Buy, "" } };
+    for (const auto& [honour, level, shown, line] : cases) {
+        game.network.set("info.honour", honour);
+        game.network.set("info.level", level);
+        game.open("ArenaShopEquip", 0);
+        for (const UI::ControlId id :
+            { ArenaShopEquip::ShortOfHonour, ArenaShopEquip::ShortOfLevel, ArenaShopEquip::Buy })
+            EXPECT_EQ(game.layer("ArenaShopEquip")->getControllById(id)->visible(), id == shown) << id;
+        game.screens.lines.clear();
+        tap("ArenaShopEquip", shown);
+        EXPECT_THAT(game.screens.lines, Contains(testing::HasSubstr(line)));
+        tap("ArenaShopEquip", ArenaShopEquip::Close);
+    }
+}
+
+TEST_F(ArenaPopUps, OnlyTheHighestSlotPaysTheSalary)
+{
+    game.network.set("info.general", 13);
+    game.open("ArenaOfficer");
+    const unsigned gold = player.getGold();
+    tap("ArenaOfficer", ArenaOfficer::Take[2]);
+    EXPECT_EQ(player.getGold(), gold);
+    tap("ArenaOfficer", ArenaOfficer::Take[1]);
+    EXPECT_GT(player.getGold(), gold);
+    for (int slot = 0; slot < 4; ++slot)
+        EXPECT_EQ(
+            game.layer("ArenaOfficer")->getControllById(ArenaOfficer::Taken[slot])->visible(), slot > 0);
+}
+
+TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
+{
+    DB::handler<DB::ICardInfoHandler>()->onRequestDupBattleRank();
+    game.open("BattleRank");
+    tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);
+    const UI::LayerBase& shown = *game.layer("RankFightInfo");
+    EXPECT_FALSE(shown.getLabelById(RankFightInfo::Name)->getContent().empty());
+    EXPECT_FALSE(shown.getControllById(RankFightInfo::Card[3])->visible()) << "three cards fight for him";
+    tap("RankFightInfo", RankFightInfo::Befriend);
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::WarFriendAsked)));
+}
+
+TEST_F(ArenaPopUps, APromotionIsShownOnce)
+{
+    DB::PVPResult& result = arena.getPVPResult();
+    result.general = 3;
+    result.newGeneral = 4;
+    result.dragonCard = true;
+    game.open("MilitaryRankUp");
+    EXPECT_THAT(game.layer("MilitaryRankUp")->getMultiLabelById(MilitaryRankUp::Promoted)->getContent(),
+        testing::HasSubstr(DB::text(DB::PlayerInfoBase::getMilitaryRankData(4).nameId())));
+    EXPECT_TRUE(game.layer("Gain"));
+    UI::LayerBase::showUI(UI::PageArena);
+    game.rest();
+    EXPECT_TRUE(game.layer("MilitaryRankUp")) << "it stays while the page changes";
+    UI::LayerBase::destroyLayer("MilitaryRankUp");
+    game.rest();
+    EXPECT_FALSE(result.isMilitaryRankUp());
+}
