@@ -3,6 +3,7 @@
 #include "game/DBManager/common/CardInfo/CardInfoBase.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/Equip/ExclusiveEquipDataEntry.h"
+#include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -194,6 +195,26 @@ void loadExclusiveCardTip(unsigned baseId, UI::KsMultiLabel* label)
     const auto card = static_cast<unsigned>(inLineUp ? *found : entry.cards.front());
     label->setString(DB::text(Texts::ExclusiveFor, inLineUp ? DB::text(Texts::InLineUp) : std::string(),
         DB::text(CardBaseDataBase::find(card).nameId())));
+}
+
+void loadExclusiveHeroes(const DB::BagEquip& equip, UI::KsMultiLabel* label)
+{
+    if (!label)
+        return;
+    constexpr unsigned equipCombination = 1;
+    const auto row = speCombinationDataBase::find(equip.getResData().equipClass(), equipCombination);
+    const auto* wearer = DB::handler<DB::ICardInfoHandler>()->GetFightCard(equip.place);
+    std::string heroes;
+    for (const std::string& id : DB::endedPiecesOf(row.cards(), ";")) {
+        const auto card = CardBaseDataBase::find(DB::numberOf(id));
+        if (!card)
+            continue;
+        const bool isWearer = wearer && wearer->getResData().heroId() == card.heroId();
+        heroes += Base::format("%s[color:%s]%s[color]", heroes.empty() ? "" : ", ",
+            isWearer ? "#00FF00" : "#888888", DB::text(card.nameId()));
+    }
+    label->setVisible(!heroes.empty());
+    label->setString(DB::text(Texts::ExclusiveHeroes, heroes));
 }
 
 } // namespace EquipIcon

@@ -47,5 +47,7 @@ void loadRankName(unsigned rank, UI::KsLabelControll* label);
 void loadFormulaMaterialDesc(const DB::BagEquip& formula, UI::KsLabelControll* label);
 // The hero that the piece was made for, rather one of the line-up.
 void loadExclusiveCardTip(unsigned baseId, UI::KsMultiLabel* label);
+// All of these heroes, and in green the one who wears it; hidden when it was made for nobody.
+void loadExclusiveHeroes(const DB::BagEquip& equip, UI::KsMultiLabel* label);
 
 } // namespace EquipIcon

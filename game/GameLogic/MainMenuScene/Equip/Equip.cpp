@@ -3,33 +3,43 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Equip/WornStrip.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/motion/Arrival.h"
+#include "game/GameLogic/motion/Effect.h"
+#include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Equip.h"
 #include "names/texts/Essence.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <iterator>
 
 namespace UI {
 
 constexpr unsigned essenceItem = 100;
 constexpr AudioCommonType strengthenSound = 25;
+constexpr float swipe = 200, rollSeconds = 0.5f;
 
 namespace {
 
 // One piece of equipment, and the way to its next rank. What a hero wears can be taken off or replaced.
 class EquipLayer : public ModelLayerBase {
-    void onLayerShow(engine::Object*, engine::Object*) override
+    // The line-up passes "0" and shows all that its hero wears.
+    void onLayerShow(engine::Object* single, engine::Object* isWorn) override
     {
-        showEquip();
+        if (single)
+            equips_->setOnEquipStrongOption(static_cast<unsigned>(engine::intOf(isWorn)));
+        if (single && engine::intOf(single) == 0 && !strip_.icon())
+            initEquipInfo();
+        updateEquip();
     }
 
     // Looked up at each use: an answer of the server may replace it.
@@ -44,44 +54,90 @@ class EquipLayer : public ModelLayerBase {
 
     // --- What it shows ------------------------------------------------------------------------------------
 
-    void showEquip()
+    void updateEquip()
     {
         const DB::BagEquip* shown = equip();
         if (!shown)
             return;
-        const EquipDataBase row = shown->getResData();
-        EquipIcon::loadEquipIcon(*shown, getImageById(Equip::Icon), 1);
-        setLabelString(Equip::Name, shown->getName());
+        if (!strip_.icon())
+            EquipIcon::loadEquipIcon(*shown, icon(), 1);
+        UpdateEquipName(*shown);
+        loadEquipAttrDesc(*shown);
+    }
+
+    void UpdateEquipName(const DB::BagEquip& shown)
+    {
+        const EquipDataBase row = shown.getResData();
+        setLabelString(Equip::Name, shown.getName());
         setLabelString(Equip::Rank, DB::BagEquip::getRankLanguageString(row.rank()));
         setLabelString(Equip::Description,
             DB::text(row.nextId() ? row.descriptionId() : unsigned(Texts::EquipRankFull)));
-        EquipIcon::loadExclusiveCardTip(row.id(), getMultiLabelById(Equip::Heroes));
-        showAttributes(*shown);
-        showCost(row);
+        EquipIcon::loadExclusiveHeroes(shown, getMultiLabelById(Equip::Heroes));
+        showCtrlById(Equip::HeroesPlate, getMultiLabelById(Equip::Heroes)->visible());
+        loadTargetEquip(row);
         showCtrlById({ Equip::TakeOff, Equip::Replace }, isWorn() && equips_->getIsCanShowBtn());
     }
 
-    void showAttributes(const DB::BagEquip& shown)
+    KsImageControll* icon() const { return strip_.icon() ? strip_.icon() : getImageById(Equip::Icon); }
+
+    using Lines = std::vector<DB::stAttrDescFormat>;
+    static Lines linesOf(const DB::BagEquip& shown)
     {
-        std::vector<DB::stAttrDescFormat> lines = shown.getAttrUpInfo();
+        Lines lines = shown.getAttrUpInfo();
         std::erase_if(lines, [](const DB::stAttrDescFormat& line) { return line.value == 0; });
         lines.resize(std::size(Equip::Attribute));
+        return lines;
+    }
+
+    void loadEquipAttrDesc(const DB::BagEquip& shown)
+    {
+        numbers_.stopUpdate();
+        const Lines lines = linesOf(shown);
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            const auto& [name, value, next] = lines[i];
+            setLabelString(Equip::Attribute[i], value ? DB::text(name) : "");
+            setLabelString(Equip::Value[i], value ? std::to_string(value) : "");
+            numbers_.removeNumberConfig(getControllById(Equip::Value[i]));
+            numbers_.removeNumberConfig(getControllById(Equip::Rise[i]));
+        }
+        onEffectEnd();
+    }
+
+    // What the next rank would add.
+    void onEffectEnd()
+    {
+        const DB::BagEquip* shown = equip();
+        const Lines lines = shown ? linesOf(*shown) : Lines();
         for (std::size_t i = 0; i < lines.size(); ++i) {
             const auto& [name, value, next] = lines[i];
             const bool rises = next > value;
-            setLabelString(Equip::Attribute[i], value ? DB::text(name) : "");
-            setLabelString(Equip::Value[i], value ? std::to_string(value) : "");
             setLabelString(Equip::Rise[i], rises ? "+" + std::to_string(next - value) : "");
             showSwelling(getControllById(Equip::Rise[i]), rises);
         }
     }
 
-    void showCost(EquipDataBase row)
+    // The gain runs over into the value.
+    void rollAttributes(const DB::BagEquip& shown)
+    {
+        const Lines lines = linesOf(shown);
+        for (std::size_t i = 0; i < lines.size() && lines[i].value != 0; ++i) {
+            KsLabelControll *value = getLabelById(Equip::Value[i]), *rise = getLabelById(Equip::Rise[i]);
+            const long long before = std::atoll(value->getContent().c_str()), now = lines[i].value;
+            showSwelling(rise, true);
+            rise->stopCtrlAllActions();
+            numbers_.addNumberConfig({ before, now, "%d", value });
+            numbers_.addNumberConfig({ now - before, 0, "%d", rise });
+        }
+        numbers_.startUpdate(rollSeconds, { this, &EquipLayer::onEffectEnd });
+    }
+
+    void loadTargetEquip(EquipDataBase row)
     {
         const EquipStrenthenDataBase cost = DB::strengthenCostOf(row);
         const bool canRise = row.nextId() != 0 && cost;
         showCtrlById(
-            { Equip::CostPlate, Equip::Essence, Equip::Coin, Equip::Gold, Equip::Strengthen }, canRise);
+            { Equip::Then, Equip::CostPlate, Equip::Essence, Equip::Coin, Equip::Gold, Equip::Strengthen },
+            canRise);
         if (!canRise)
             return;
         const unsigned essence = equips_->getEssenceVale();
@@ -89,11 +145,11 @@ class EquipLayer : public ModelLayerBase {
             DB::text(cost.essence() > essence ? Texts::EssenceShort : Texts::EssenceCost, cost.essence(),
                 essence));
         showPrice(*this, Equip::Gold, cost.gold());
-        getSubScriptById(Equip::Affordable)->setInt(affordableRanks(row));
+        getSubScriptById(Equip::Affordable)->setInt(getSubNumber(row));
     }
 
     // How often in a row the player can pay.
-    int affordableRanks(EquipDataBase row) const
+    int getSubNumber(EquipDataBase row) const
     {
         unsigned gold = 0, essence = 0;
         int ranks = 0;
@@ -108,6 +164,57 @@ class EquipLayer : public ModelLayerBase {
         return ranks;
     }
 
+    // --- From piece to piece ------------------------------------------------------------------------------
+
+    std::vector<DB::BagEquip*> wornPieces() const
+    {
+        std::vector<DB::BagEquip*> pieces;
+        for (unsigned char slot = 1; slot <= DB::EquipPlace::slots; ++slot)
+            if (DB::BagEquip* piece = equips_->getFightEquipByPlace(equips_->getCardTicoPlace(), slot))
+                pieces.push_back(piece);
+        return pieces;
+    }
+
+    int shownIndex(const std::vector<DB::BagEquip*>& pieces) const
+    {
+        const auto found = std::ranges::find(pieces, equips_->getEquipTicoPlace(), &DB::BagEquip::slot);
+        return found == pieces.end() ? 0 : static_cast<int>(found - pieces.begin());
+    }
+
+    void initEquipInfo()
+    {
+        const auto pieces = wornPieces();
+        strip_.build(*getImageById(Equip::Icon), *getImageById(Equip::Dot), pieces, shownIndex(pieces));
+    }
+
+    void touchEnded(const engine::Touch& touch) override
+    {
+        ModelLayerBase::touchEnded(touch);
+        const float way = touch.start.x - touch.now.x;
+        const bool isStrengthening = isCelebrating_ || !getButtonById(Equip::Strengthen)->getCtrlIsEnable();
+        if (strip_.icon() && !isStrengthening && std::abs(way) > swipe)
+            goOn(way > 0 ? 1 : -1);
+    }
+
+    void goOn(int step)
+    {
+        const auto pieces = wornPieces();
+        const int next = shownIndex(pieces) + step;
+        if (next < 0 || next >= static_cast<int>(pieces.size()))
+            return;
+        choose(*pieces[static_cast<std::size_t>(next)]);
+        updateEquip();
+        strip_.glideTo(next);
+    }
+
+    void choose(const DB::BagEquip& piece)
+    {
+        equips_->setChosenEquipBaseId(piece.getBaseId());
+        equips_->setChosenEquipGuid(piece.id);
+        equips_->setCardTicoPlace(piece.place);
+        equips_->setEquipTicoPlace(piece.slot);
+    }
+
     // --- Buttons ------------------------------------------------------------------------------------------
 
     void onButtonClicked(ControlId id, const char*, int) override
@@ -120,7 +227,7 @@ class EquipLayer : public ModelLayerBase {
             return strengthen(*shown);
         case Equip::TakeOff:
             equips_->requestUndoEquip(shown);
-            return;
+            return lockUntil({ Equip::TakeOff, Equip::Replace }, { DB::EquipTakenOff });
         case Equip::Replace:
             return replace(*shown);
         }
@@ -146,7 +253,8 @@ class EquipLayer : public ModelLayerBase {
         constexpr int paysWithEssence = 0;
         equips_->RequestEquipStrong(shown.getBaseId(), paysWithEssence, isWorn(), equips_->getCardTicoPlace(),
             equips_->getEquipTicoPlace());
-        lockUntil(Equip::Strengthen, { DB::EquipStrengthened });
+        lockUntil({ Equip::Strengthen, Equip::TakeOff, Equip::Replace },
+            { DB::EquipStrengthened, DB::EquipStrengthenRefused });
         AudioVarnInstance::shareInstance()->playCommonMusic(strengthenSound);
     }
 
@@ -165,6 +273,7 @@ class EquipLayer : public ModelLayerBase {
             break;
         }
         equips_->SetCurSelectedEquipPalce(shown.id);
+        equips_->setisBagAnimation(shown.slot - 1u); // where the line-up shows the change
         equips_->setCardPlace(place.place);
         equips_->setEquipPlace(place.slot);
         showUI(PageEquipchange);
@@ -173,24 +282,47 @@ class EquipLayer : public ModelLayerBase {
     // --- Answers ------------------------------------------------------------------------------------------
 
     // The server names the piece anew, by its key.
-    void takeStrengthened()
+    void updateEquipStrongSuccess()
     {
         unsigned baseId = 0, place = 0, slot = 0;
         std::sscanf(equips_->getChosenNewEquipString().c_str(), "%u_%u_%u", &baseId, &place, &slot);
-        equips_->setChosenEquipBaseId(baseId);
-        equips_->setChosenEquipGuid(baseId);
-        equips_->setCardTicoPlace(static_cast<std::uint8_t>(place));
-        equips_->setEquipTicoPlace(static_cast<std::uint8_t>(slot));
+        choose(DB::BagEquip(
+            baseId, baseId, 1, static_cast<unsigned char>(place), static_cast<unsigned char>(slot)));
         equips_->setOnEquipStrongOption(place != 0);
-        showEquip();
-        showArrival(getImageById(Equip::Icon));
+        const DB::BagEquip* risen = equip();
+        if (!risen)
+            return;
+        EquipIcon::loadEquipIcon(*risen, icon(), 1);
+        rollAttributes(*risen);
+        UpdateEquipName(*risen);
+        celebrate(*risen);
+    }
+
+    void celebrate(const DB::BagEquip& risen)
+    {
+        isCelebrating_ = true;
+        playEffect(*this, "EQUIP_COM_SUCCESS_EFFECT", fromStage(icon()->toStage({})),
+            { this, [this] { isCelebrating_ = false; } });
+        if (engine::Node* diamond = EquipIcon::getEquipIconRankDiamond(risen, icon())) {
+            const float size = diamond->scaleX();
+            diamond->setScale(1.5f);
+            diamond->run(engine::sequence({ engine::delay(0.3f), engine::scaleTo(0.2f, size) }));
+        }
+        KsImageControll* arrow = getImageById(Equip::Risen);
+        arrow->stopCtrlAllActions();
+        arrow->setVisible(true);
+        arrow->run(engine::sequence({ engine::blink(3, 10), engine::hide() }));
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
         case DB::EquipStrengthened:
-            takeStrengthened();
+            updateEquipStrongSuccess();
+            break;
+        case DB::FastBuyDone:
+            if (const DB::BagEquip* shown = equip())
+                loadTargetEquip(shown->getResData());
             break;
         case DB::EquipExchanged:
         case DB::EquipTakenOn:
@@ -202,6 +334,9 @@ class EquipLayer : public ModelLayerBase {
     }
 
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
+    NumberUpdateManager numbers_;
+    WornStrip strip_;
+    bool isCelebrating_ = false; // until the effect of a new rank is over
 };
 
 } // namespace

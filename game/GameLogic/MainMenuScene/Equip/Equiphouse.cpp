@@ -1,36 +1,23 @@
 #include "names/Equiphouse.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
-#include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagCount.h"
-#include "game/GameLogic/icons/EquipIcon.h"
+#include "game/GameLogic/icons/EquipRow.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Formula.h"
 #include "names/texts/No.h"
-#include "names/texts/Worn.h"
-
-#include <iterator>
 
 namespace UI {
 
 constexpr unsigned equipLimit = 300, formulaLimit = 100;
 constexpr float iconScale = 0.8f;
-constexpr engine::Color reached{ 255, 255, 255 }, notReached{ 255, 120, 100 };
 
 namespace {
 
 // What the heroes wear, what lies in the bag, and the formulas that make more of it.
 class EquiphouseLayer : public UILayerBase {
     enum Tab { WornTab, EquipsTab, FormulasTab };
-
-    // The controls of a row that shows a piece.
-    struct Row {
-        EquipIcon::stEquipIconCtrlSet icon;
-        Id<KsLabelControll> level;
-        const Id<KsLabelControll> (&attributes)[4];
-    };
 
     void onInit() override
     {
@@ -103,41 +90,16 @@ class EquiphouseLayer : public UILayerBase {
 
     void fillWorn(const KsTableViewCell& cell, const DB::BagEquip& equip)
     {
-        showEquip(cell, equip,
+        showEquipRow(cell, equip,
             { { Equiphouse::WornFrame, Equiphouse::WornIcon, Equiphouse::WornName }, Equiphouse::WornLevel,
-                Equiphouse::WornAttribute });
-        const auto* card = cards_->GetFightCard(equip.place);
-        cell.setLabelString(Equiphouse::Wearer, card ? DB::text(Texts::WornBy, card->getName()) : "");
+                Equiphouse::WornAttribute, Equiphouse::Wearer });
     }
 
     void fillEquip(const KsTableViewCell& cell, const DB::BagEquip& equip)
     {
-        showEquip(cell, equip,
+        showEquipRow(cell, equip,
             { { Equiphouse::Frame, Equiphouse::Icon, Equiphouse::Name }, Equiphouse::Level,
-                Equiphouse::Attribute });
-        cell.setLabelStringWithFormat(Equiphouse::Count, "X %u", equip.count);
-    }
-
-    void showLevel(
-        const KsTableViewCell& cell, Id<KsLabelControll> label, const std::string& text, unsigned level)
-    {
-        cell.setLabelString(label, text);
-        cell.getLabelById(label)->setColor(
-            player_->GetPlayerInfo()->getLevel() < level ? notReached : reached);
-    }
-
-    void showEquip(const KsTableViewCell& cell, const DB::BagEquip& equip, const Row& row)
-    {
-        EquipIcon::loadEquipPortraitByEquipInfo(equip, row.icon, cell, iconScale);
-        const unsigned level = equip.getResData().needLevel();
-        showLevel(cell, row.level, Base::format("LV：%u", level), level);
-
-        auto label = std::begin(row.attributes);
-        for (const DB::stAttrDescFormat& line : equip.getAttrInfo())
-            if (line.value != 0 && label != std::end(row.attributes))
-                cell.setLabelString(*label++, DB::text(line.languageId) + std::to_string(line.value));
-        while (label != std::end(row.attributes))
-            cell.setLabelString(*label++, "");
+                Equiphouse::Attribute, {}, Equiphouse::Count });
     }
 
     void fillFormula(const KsTableViewCell& cell, const DB::BagEquip& formula)
@@ -145,8 +107,8 @@ class EquiphouseLayer : public UILayerBase {
         EquipIcon::loadEquipPortraitByEquipInfo(formula,
             { Equiphouse::FormulaFrame, Equiphouse::FormulaIcon, Equiphouse::FormulaName }, cell, iconScale);
         EquipIcon::loadFormulaMaterialDesc(formula, cell.getLabelById(Equiphouse::Materials));
-        const unsigned level = formula.getResData().needLevel();
-        showLevel(cell, Equiphouse::FormulaLevel, DB::text(Texts::FormulaNeedLevel, level), level);
+        showNeededLevel(cell, Equiphouse::FormulaLevel, DB::text(Texts::FormulaNeedLevel),
+            formula.getResData().needLevel());
         cell.setLabelString(
             Equiphouse::FormulaCount, formula.count > 1 ? "x" + std::to_string(formula.count) : "");
         cell.getSubScriptById(Equiphouse::Makes)
@@ -220,8 +182,6 @@ class EquiphouseLayer : public UILayerBase {
     }
 
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
-    DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
-    DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();
     Tab shown_ = WornTab;
 };
 

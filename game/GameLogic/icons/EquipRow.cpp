@@ -1,0 +1,45 @@
+#include "game/GameLogic/icons/EquipRow.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "names/texts/Worn.h"
+
+#include <iterator>
+
+namespace UI {
+
+constexpr float iconScale = 0.8f;
+constexpr engine::Color reached{ 255, 255, 255 }, notReached{ 255, 120, 100 };
+
+void showNeededLevel(
+    const ControlAccess& place, Id<KsLabelControll> id, const std::string& text, unsigned level)
+{
+    place.setLabelString(id, Base::format(text, level));
+    if (KsLabelControll* label = place.getLabelById(id))
+        label->setColor(DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel() < level
+                ? notReached
+                : reached);
+}
+
+static void showAttributes(const ControlAccess& cell, const DB::BagEquip& equip, const EquipRow& row)
+{
+    auto label = std::begin(row.attributes);
+    for (const DB::stAttrDescFormat& line : equip.getAttrInfo())
+        if (line.value != 0 && label != std::end(row.attributes))
+            cell.setLabelString(*label++, DB::text(line.languageId) + std::to_string(line.value));
+    while (label != std::end(row.attributes))
+        cell.setLabelString(*label++, "");
+}
+
+void showEquipRow(const ControlAccess& cell, const DB::BagEquip& equip, const EquipRow& row)
+{
+    EquipIcon::loadEquipPortraitByEquipInfo(equip, row.icon, cell, iconScale);
+    showNeededLevel(cell, row.level, "LV：%u", equip.getResData().needLevel());
+    showAttributes(cell, equip, row);
+    const auto* wearer = DB::handler<DB::ICardInfoHandler>()->GetFightCard(equip.place);
+    cell.setLabelString(row.wearer, wearer ? DB::text(Texts::WornBy, wearer->getName()) : "");
+    cell.setLabelStringWithFormat(row.count, "X %u", equip.count);
+}
+
+} // namespace UI
