@@ -13,4 +13,24 @@ EquipStrenthenDataBase strengthenCostOf(EquipDataBase equip)
     return EquipStrenthenDataBase::find(std::min<unsigned>(equip.level(), highestLevel), equip.rank() + 1u);
 }
 
+static unsigned levelOf(EquipDataBase equip)
+{
+    return std::min<unsigned>(equip.level(), highestLevel);
+}
+
+unsigned rankEssenceOf(EquipDataBase equip)
+{
+    return EquipStrenthenDataBase::find(levelOf(equip), equip.rank()).resolveEssence();
+}
+
+unsigned baseEssenceOf(EquipDataBase equip)
+{
+    return EquipDecomposeDataBase::find(levelOf(equip)).essence();
+}
+
+unsigned getEquipEssence(EquipDataBase equip)
+{
+    return baseEssenceOf(equip) + (equip.rank() ? rankEssenceOf(equip) : 0);
+}
+
 } // namespace DB

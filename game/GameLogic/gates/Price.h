@@ -8,6 +8,7 @@ namespace UI {
 enum class Price {
     Evolution = 1,
     Strengthening = 2,
+    Formula = 6,
     Enchanting = 0xa,
     StarStone = 0xb,
     EquipSlot = 12,

@@ -1,0 +1,99 @@
+#include "names/Decomposition.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/icons/EquipIcon.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/texts/Count.h"
+#include "names/texts/Essence.h"
+#include "names/texts/Owned.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr AudioCommonType resolvedSound = 59;
+constexpr float iconScale = 0.8f;
+
+namespace {
+
+// Takes some pieces of one kind apart.
+class EquipResolveLayer : public ModelLayerBase {
+    // 0 for a piece that a hero wears.
+    void onLayerShow(engine::Object* owned, engine::Object*) override
+    {
+        const int count = engine::intOf(owned);
+        most_ = std::max(count, 1);
+        enableCtrlById({ Decomposition::Least, Decomposition::Most }, count != 0);
+        onShowEquipInfo();
+        onButtonLabelInfo();
+    }
+
+    void onShowEquipInfo()
+    {
+        const DB::BagEquip shown(equips_->getChosenEquipBaseId(), 0);
+        EquipIcon::loadEquipIcon(shown, getImageById(Decomposition::Icon), iconScale);
+        setLabelString(Decomposition::Name, shown.getName());
+        setLabelString(Decomposition::Owned, DB::text(Texts::OwnedOf, most_));
+    }
+
+    int essence() const
+    {
+        const auto equip = EquipDataBase::find(equips_->getChosenEquipBaseId());
+        return static_cast<int>(DB::rankEssenceOf(equip) + DB::baseEssenceOf(equip)) * count_ / 2;
+    }
+
+    void onButtonLabelInfo()
+    {
+        setLabelStringWithFormat(Decomposition::Count, "%d/%d", count_, most_);
+        setLabelString(Decomposition::Essence, essence());
+    }
+
+    void choose(int count)
+    {
+        if (count < 1 || count > most_)
+            return screens().showMovingText(DB::text(count < 1 ? Texts::CountLeast : Texts::CountMost));
+        count_ = count;
+        onButtonLabelInfo();
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case Decomposition::Minus:
+            return choose(count_ - 1);
+        case Decomposition::Plus:
+            return choose(count_ + 1);
+        case Decomposition::Least:
+            return choose(1);
+        case Decomposition::Most:
+            return choose(most_);
+        case Decomposition::Resolve:
+            equips_->RequestEquipDecompose(equips_->getChosenEquipBaseId(), count_);
+            // What the answer tells is what was asked.
+            return lockUntil({ Decomposition::Resolve, Decomposition::Minus, Decomposition::Plus,
+                                 Decomposition::Least, Decomposition::Most },
+                { DB::EquipDecomposed });
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id != DB::EquipDecomposed)
+            return false;
+        AudioVarnInstance::shareInstance()->playCommonMusic(resolvedSound);
+        screens().showMovingText(DB::text(Texts::EssenceGained, essence()));
+        destroyMyself();
+        return false;
+    }
+
+    DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
+    int count_ = 1, most_ = 1;
+};
+
+} // namespace
+
+REGISTER_LAYER("Decomposition", EquipResolveLayer)
+
+} // namespace UI
