@@ -1,11 +1,21 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/UIManager/Controls.h"
+#include "names/CardEquipInfo.h"
+#include "names/Decomposition.h"
 #include "names/Equip.h"
+#include "names/EquipResolveMenu.h"
+#include "names/Equipchange.h"
+#include "names/Equipcompare.h"
+#include "names/Equipcompose.h"
 #include "names/Equiphouse.h"
+#include "names/FormulaMaterialExchange.h"
+#include "names/Formulachange.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
+
+#include <algorithm>
 
 // The player's equipment, as he leads it from page to page.
 class Equipment : public testing::Test {
@@ -15,10 +25,20 @@ protected:
     GameStage game;
     DB::IBagEquipHandler& equips = *DB::handler<DB::IBagEquipHandler>();
 
-    void tapRow(UI::Id<UI::KsTableView> list, int row, UI::ControlId id)
+    void tapRow(UI::Id<UI::KsTableView> list, int row, UI::ControlId id, const char* page = "Equiphouse")
     {
-        game.tap(*game.layer("Equiphouse")->getTableViewById(list)->cellAtIndex(row)->getControllById(id));
+        game.tap(*game.layer(page)->getTableViewById(list)->cellAtIndex(row)->getControllById(id));
         game.rest();
+    }
+    void tap(const char* page, UI::ControlId id)
+    {
+        game.tap(page, id);
+        game.rest();
+    }
+    std::size_t countOf(const char* route) const
+    {
+        return static_cast<std::size_t>(
+            std::ranges::count(game.network.sent, route, &RecordedNetwork::Request::route));
     }
 };
 
@@ -47,4 +67,107 @@ TEST_F(Equipment, APieceOfTheBagRisesByOneRank)
     game.tap("Equip", Equip::Close);
     game.rest();
     EXPECT_FALSE(game.layer("Equip"));
+}
+
+TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
+{
+    const unsigned kind = equips.getBagEquipmByIndex(2)->getBaseId();
+    const unsigned owned = equips.getEquipCountByBaseId(kind, true), essence = equips.getEssenceVale();
+    tapRow(Equiphouse::Equips, 2, Equiphouse::Resolve);
+    tap("Decomposition", Decomposition::Minus);
+    EXPECT_EQ(game.screens.lines.size(), 1u); // one is the least
+    tap("Decomposition", Decomposition::Plus);
+    tap("Decomposition", Decomposition::Resolve);
+    EXPECT_EQ(equips.getEquipCountByBaseId(kind, true), owned - 2);
+    EXPECT_GT(equips.getEssenceVale(), essence);
+    EXPECT_FALSE(game.layer("Decomposition"));
+
+    const auto resolveTwo = [this] {
+        for (const int row : { 0, 1 })
+            tapRow(EquipResolveMenu::Equips, row, EquipResolveMenu::Choose, "EquipResolveMenu");
+        game.tap("EquipResolveMenu", EquipResolveMenu::Resolve);
+    };
+    tap("Equiphouse", Equiphouse::ResolveMany);
+    resolveTwo();
+    game.rest();
+    EXPECT_EQ(countOf("equip.decompose"), 3u);
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
+
+    resolveTwo();
+    Json::Value refusal; // nothing more is asked after it
+    DB::DBHandlerManager::getInstance()->onReceiveNetMsg("equip.decompose", 4, &refusal);
+    game.rest();
+    EXPECT_EQ(countOf("equip.decompose"), 4u);
+    EXPECT_TRUE(game.layer("EquipResolveMenu")->getButtonById(EquipResolveMenu::Resolve)->getCtrlIsEnable());
+}
+
+TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
+{
+    const DB::BagEquip formula = *equips.getBagFormluaByIndex(1);
+    const unsigned made = formula.getResData().madeId(), before = equips.getEquipCountByBaseId(made, true);
+    tap("Equiphouse", Equiphouse::FormulasTab);
+    tapRow(Equiphouse::Formulas, 1, Equiphouse::Combine);
+    const auto compose = [this] {
+        tap("Equipcompose", Equipcompose::Compose);
+        game.pass(3); // until the new piece has been seen
+    };
+    compose();
+    EXPECT_EQ(equips.getEquipCountByBaseId(made, true), before + 1);
+    EXPECT_EQ(equips.getEquipByGuid(formula.id)->count, formula.count - 1);
+
+    // The random formula takes any three.
+    tap("Equipcompose", Equipcompose::ChangeFormula);
+    int random = 0;
+    while (
+        equips.getRecommendEquipByIndex(static_cast<unsigned>(random))->id != equips.getRandomFormulaGuid())
+        ++random;
+    tapRow(Formulachange::Formulas, random, Formulachange::Choose, "Formulachange");
+    EXPECT_FALSE(game.layer("Equipcompose")->getControllById(Equipcompose::Compose)->getCtrlIsEnable());
+    tap("Equipcompose", Equipcompose::Slot[0]);
+    for (const int row : { 0, 1, 2 })
+        tapRow(
+            FormulaMaterialExchange::Equips, row, FormulaMaterialExchange::Choose, "FormulaMaterialExchange");
+    tap("FormulaMaterialExchange", FormulaMaterialExchange::Confirm);
+    compose();
+    EXPECT_EQ(countOf("equip.composeEquip"), 2u);
+    EXPECT_THAT(game.network.faults, testing::IsEmpty());
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
+}
+
+TEST(WornEquipment, IsSwipedThroughComparedAndExchanged)
+{
+    GameStage game;
+    auto& equips = *DB::handler<DB::IBagEquipHandler>();
+    game.open("CenterMenu");
+    UI::LayerBase::showUI(UI::PageCardEquipInfo);
+    game.rest();
+    game.rest(); // its icons come to rest
+    game.tap("CardEquipInfo", CardEquipInfo::Slot[0]);
+    game.rest();
+    const auto nameOf = [&equips](
+                            unsigned char slot) { return equips.getFightEquipByPlace(1, slot)->getName(); };
+    const auto shownName = [&game] { return game.layer("Equip")->getLabelById(Equip::Name)->getContent(); };
+    EXPECT_EQ(shownName(), nameOf(1));
+    game.drag({ 500, 560 }, { 299, 560 });
+    game.rest();
+    EXPECT_EQ(shownName(), nameOf(2));
+    game.drag({ 300, 560 }, { 500, 560 }); // too short
+    game.rest();
+    EXPECT_EQ(shownName(), nameOf(2));
+
+    game.tap("Equip", Equip::Replace);
+    game.rest();
+    ASSERT_TRUE(game.layer("Equipchange"));
+    constexpr int row = 1; // the first one needs a higher level
+    const unsigned chosen = equips.getRecommendEquipByIndex(row)->getBaseId();
+    const auto* list = game.layer("Equipchange")->getTableViewById(Equipchange::Equips);
+    game.tap(*list->cellAtIndex(row)->getControllById(Equipchange::Compare));
+    game.rest();
+    game.tap("Equipcompare", Equipcompare::Exchange);
+    game.rest();
+    EXPECT_THAT(game.network.faults, testing::IsEmpty());
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
+    EXPECT_EQ(equips.getFightEquipByPlace(1, 2)->getBaseId(), chosen);
+    EXPECT_TRUE(game.layer("CardEquipInfo"));
+    EXPECT_FALSE(game.layer("Equipcompare"));
 }

@@ -117,6 +117,20 @@ void chooseCards()
         cards->getUpgradeMaterialList().emplace_back(cards->getRecommendUpgradeMaterial(i));
 }
 
+void chooseEquipment()
+{
+    auto* equips = DB::handler<DB::IBagEquipHandler>();
+    const DB::EquipPlace place{ 1, 3 };
+    equips->setChosenEquipBaseId(equips->getFightEquipByPlace(place.place, place.slot)->getBaseId());
+    equips->setCardTicoPlace(place.place);
+    equips->setEquipTicoPlace(place.slot);
+    equips->setIsCanShowBtn(true);
+    equips->recommendEquipByPlace(place);
+    const DB::BagEquip* formula = equips->getBagFormluaByIndex(1);
+    equips->setChosenEquipGuid(formula->id);
+    equips->setComposeTargetEquipGuid(formula->id);
+}
+
 // A page comes with its bars, a pop-up alone.
 void open(const std::string& layer, PracticeNetwork& network)
 {
@@ -187,6 +201,7 @@ void enter(PracticeNetwork& network)
 {
     network.enter("emperor");
     chooseCards();
+    chooseEquipment();
     pass(framesToOpen);
 }
 
