@@ -98,7 +98,7 @@ Code listStorylines(Request& request)
             continue;
         Json::Value entry;
         std::int64_t stars = 0;
-        bool isPassed = true;
+        bool isPassed = isStorylineOpen(request.player, storyline);
         for (const Json::Value& chapter : storyline["chapters"]) {
             stars += starsOf(request.world, request.player, chapter);
             isPassed = isPassed && isChapterWon(request.world, request.player, chapter);

@@ -50,6 +50,7 @@
 //     a question                         ask; boxes with more answers: UI::Question in game/base/Screens.h
 //     gold, room, stamina, level         canPay, hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h
 //     a price in white or red            showPrice: GameLogic/gates/Price.h
+//     into a fight, and back             enterFight, leaveEvent: GameLogic/gates/Ways.h
 //     a button for a prize               showTakeButton: GameLogic/gates/TakeButton.h
 //     time that runs out                 Countdown: GameLogic/motion/Countdown.h
 //     a prize, a good, another player    showThing, showPerson, lookAt: GameLogic/icons/{ThingIcon,PersonRow}.h

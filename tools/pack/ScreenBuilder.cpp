@@ -16,6 +16,7 @@ static const Rect designArea{ 0, 0, 640, 960 };
 
 struct ScreenBuilder::Wish {
     std::string x = "0", y = "0"; // as the source writes them
+    std::vector<std::pair<std::string, std::string>> next; // places of the others, of several controls
     std::string width, height;
     int moveX = 0, moveY = 0, stepX = 0, stepY = 0, columns = 0;
     int scale = 0; // in percent; 0 fits the picture into the size
@@ -129,6 +130,9 @@ void ScreenBuilder::readOptions(Words& words, Wish& wish, ControllData& record) 
         if (option == "at") {
             wish.x = words.take("a left side");
             wish.y = words.take("an upper side");
+        } else if (option == "then") {
+            const std::string x = words.take("a left side");
+            wish.next.emplace_back(x, words.take("an upper side"));
         } else if (option == "size") {
             wish.width = words.take("a width");
             wish.height = words.take("a height");
@@ -311,8 +315,10 @@ Rect ScreenBuilder::place(
     }
     const Rect& box = around.box;
     const Rect& last = around.last;
-    const float x = resolveSide(words, wish.x, { box.x, box.width }, size.width, { last.x, last.width });
-    const float y = resolveSide(words, wish.y, { box.y, box.height }, size.height, { last.y, last.height });
+    const bool hasOwnPlace = index > 0 && index <= static_cast<int>(wish.next.size());
+    const auto [left, top] = hasOwnPlace ? wish.next[index - 1] : std::pair(wish.x, wish.y);
+    const float x = resolveSide(words, left, { box.x, box.width }, size.width, { last.x, last.width });
+    const float y = resolveSide(words, top, { box.y, box.height }, size.height, { last.y, last.height });
     const int column = wish.columns ? index % wish.columns : index;
     const int row = wish.columns ? index / wish.columns : index;
     return { x + static_cast<float>(wish.moveX + column * wish.stepX),

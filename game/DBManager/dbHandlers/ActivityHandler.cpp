@@ -39,6 +39,14 @@ void ActivityHandler::update(float seconds)
     war_.prizeTime = war_.prizeTime > 0 ? war_.prizeTime + seconds : 0;
 }
 
+// No frame counts the time in the background.
+void ActivityHandler::onGameResume()
+{
+    if (const auto left = std::exchange(leftAt_, std::nullopt))
+        update(
+            std::max(0.0F, std::chrono::duration<float>(std::chrono::system_clock::now() - *left).count()));
+}
+
 static ActivityInfo activityOf(const Fields& fields)
 {
     ActivityInfo activity;

@@ -5,6 +5,9 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/base/EntryAt.h"
 
+#include <chrono>
+#include <optional>
+
 namespace DB {
 
 // The gifts and the activity hall lie in ActivityHandler.cpp, the hero challenge and the abyss palace in
@@ -191,6 +194,8 @@ private:
     void registerWarField();
     void reset() override;
     void update(float seconds) override;
+    void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
+    void onGameResume() override;
     bool requestOfFight(const char* route) const
     {
         return request(route, { { "battleId", currentBattleId() } });
@@ -284,6 +289,7 @@ private:
         bool playsDefence = false, playsHero = false;
     };
     War war_;
+    std::optional<std::chrono::system_clock::time_point> leftAt_; // for the background
 };
 
 } // namespace DB

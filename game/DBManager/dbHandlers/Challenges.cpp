@@ -19,7 +19,7 @@ void ActivityHandler::registerChallenges()
     on("palace.calc", &ActivityHandler::onSvrAbyssUnderGroundResult);
     on("palace.rank", &ActivityHandler::onSvrAbyssRandking);
     on("palace.clean", &ActivityHandler::onSvrAbyssMopUp);
-    onSuccess("palace.relive", 0);
+    onSuccess("palace.relive", AbyssRelived);
     onSuccess("palace.getbuff", AbyssBuffTaken);
 }
 

@@ -321,6 +321,7 @@ enum Notification : int {
     AbyssRankingArrived = 4350, // [floor] [rank]
     AbyssSwept = 4351, // [gold] [experience]
     AbyssBuffTaken = 4352,
+    AbyssRelived = 5010,
     FirstPayArrived = 4355,
     FirstPayTaken = 4356,
 

@@ -9,7 +9,7 @@
 
 namespace UI {
 
-constexpr float equipSize = 1.28f; // their icons are smaller
+constexpr float equipSize = 1.18f, itemSize = 1.28f; // their icons are smaller
 
 using DB::Thing;
 using DB::ThingKind;
@@ -38,9 +38,9 @@ void loadThingIcon(const Thing& thing, KsImageControll* icon, float scale)
     case ThingKind::Equip:
         return EquipIcon::loadEquipIcon(DB::BagEquip(thing.id, 0), icon, equipSize * scale);
     case ThingKind::SpecialItem:
-        return loadSpecialItem(thing, icon, scale);
+        return loadSpecialItem(thing, icon, itemSize * scale);
     case ThingKind::Chest:
-        return CardIcon::loadChestIcon(ChestDataBase::find(thing.id), icon, scale);
+        return CardIcon::loadChestIcon(ChestDataBase::find(thing.id), icon, itemSize * scale);
     case ThingKind::None:
     case ThingKind::LotteryMark:
         break;

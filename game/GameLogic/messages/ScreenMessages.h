@@ -18,7 +18,10 @@ enum ScreenMessage : int {
     VipDailyGiftSeen = 3935, // the player took it
     MallTabWanted = 3936, // [tab]
     GainClosed = 4330, // the player has seen what he gained
+    HeroesRested = 4347, // the next challenge may begin
     NewServerRewardsSeen = 4354,
+    Camp1Chosen = 4366, // in the war of the two camps
+    Camp2Chosen = 4367,
     LoginAwardClosed = 4389,
     AdvanceCardChanged = 4401, // the advance page works on another card
     MallChestsWanted = 4405, // the open mall shows them

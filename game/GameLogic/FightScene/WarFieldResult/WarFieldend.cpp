@@ -24,6 +24,7 @@ class WarFieldResultLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
+        fight_->setInFightState(false);
         onScaleInAction();
         const bool won = fight_->getBattleResult();
         showCtrlById(WarFieldend::Won, won);

@@ -1,0 +1,149 @@
+#include "names/ChallengeBoss.h"
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Ways.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/Countdown.h"
+#include "game/GameLogic/noviceWizard/Guides.h"
+#include "game/UILayer/Screen.h"
+#include "game/base/TimeText.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float pictureScale = 0.7f, giftScale = 0.625f;
+
+namespace {
+
+// A boss that can be challenged, or the time until he returns.
+class ChallengeBossLayer : public ModelLayerBase {
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        showSystemGuide();
+    }
+
+    void onLayerShow(engine::Object* boss, engine::Object*) override
+    {
+        boss_ = engine::intOf(boss);
+        const auto row = ActivityChallengeBase::find(static_cast<unsigned>(boss_));
+        if (!row)
+            return;
+        activities_->requestChallengeBoss(boss_);
+        setLabelString(ChallengeBoss::Name, DB::text(Texts::BossName0 + row.boss()));
+        setLabelString(ChallengeBoss::Level, row.needLevel());
+        setLabelStringWithFormat(ChallengeBoss::Gold, "X%d", row.gold());
+        setLabelStringWithFormat(ChallengeBoss::ExpGained, "+%d", row.exp());
+        showPicture(row.bigPicture());
+        showThings(*this, { .icon = ChallengeBoss::Gift }, DB::thingsOf(row.gifts(), DB::kindOfExercisePrize),
+            giftScale);
+        allow(false);
+    }
+
+    void showPicture(const TablePicture& picture)
+    {
+        constexpr int pictureTag = 1;
+        KsImageControll* frame = getImageById(ChallengeBoss::Picture);
+        IconParts::replaceChild(
+            *frame, pictureTag, IconParts::spriteOf(picture), 0, frame->touchRect().centre(), pictureScale);
+    }
+
+    // --- Whether he is there ------------------------------------------------------------------------------
+
+    const DB::ChallengeBossInfo& boss() const { return activities_->getChallengeBoss(); }
+
+    void onBossArrived()
+    {
+        constexpr unsigned milliseconds = 1000;
+        setLabelString(ChallengeBoss::Fallen, boss().bossdeadN);
+        if (boss().cd > 0)
+            away_.startFor((boss().cd + milliseconds - 1) / milliseconds,
+                [this](unsigned seconds) {
+                    secondsAway_ = seconds;
+                    setLabelString(ChallengeBoss::ReturnsIn, Base::SecondsToMinuteSecond(seconds));
+                },
+                [this] { activities_->requestChallengeBoss(boss_); });
+        else
+            away_.stop();
+        showLife();
+        allow(mayFight());
+    }
+
+    void showLife()
+    {
+        const bool isHere = !away_.running();
+        const float left = static_cast<float>(boss().bossHp), full = static_cast<float>(boss().bossHpFull);
+        setLabelString(ChallengeBoss::Life, DB::text(isHere ? Texts::BossHere : Texts::BossReturnsIn));
+        showCtrlById({ ChallengeBoss::LifeFrame, ChallengeBoss::LifeText }, isHere);
+        showCtrlById(ChallengeBoss::ReturnsIn, !isHere);
+        setLabelStringWithFormat(ChallengeBoss::LifeText, "%d/%d", boss().bossHp, boss().bossHpFull);
+        getProgressTimerById(ChallengeBoss::LifeBar)->setPercentage(full > 0 ? left * 100 / full : 0);
+    }
+
+    float rest() const { return activities_->getHeroChallengeTime(); }
+    bool mayFight() const { return !away_.running() && rest() <= 0 && boss().challengeN > 0; }
+
+    void allow(bool isPossible)
+    {
+        enableCtrlById(ChallengeBoss::Fight, isPossible);
+        showCtrlById(ChallengeBoss::Why, !isPossible);
+    }
+
+    // --- Buttons and messages -----------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case ChallengeBoss::Fight:
+            hideGuides();
+            if (!mayFight())
+                return allow(false);
+            activities_->requestHeroChallengeFight(boss_);
+            return lockUntil(ChallengeBoss::Fight, { DB::FightersArrived });
+        case ChallengeBoss::Why:
+            return explain();
+        }
+    }
+
+    void explain() const
+    {
+        const auto say = [](unsigned text, unsigned seconds) {
+            screens().showMovingText(DB::text(text) + Base::SecondsToMinuteSecond(seconds));
+        };
+        if (boss().challengeN == 0)
+            return screens().showMovingText(DB::text(Texts::ChallengesUsedUp));
+        if (away_.running())
+            return say(Texts::BossAway, secondsAway_);
+        if (rest() > 0)
+            say(Texts::BossCoolDown, static_cast<unsigned>(rest()));
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::ChallengeBossArrived:
+            onBossArrived();
+            break;
+        case HeroesRested:
+            allow(mayFight());
+            break;
+        case DB::FightersArrived:
+            enterFight();
+            return true;
+        }
+        return false;
+    }
+
+    DB::IActivityHandler* const activities_ = DB::handler<DB::IActivityHandler>();
+    Countdown away_;
+    unsigned secondsAway_ = 0;
+    int boss_ = 0;
+};
+
+} // namespace
+
+REGISTER_LAYER("ChallengeBoss", ChallengeBossLayer)
+
+} // namespace UI

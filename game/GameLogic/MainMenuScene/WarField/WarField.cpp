@@ -1,0 +1,364 @@
+#include "names/WarField.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IMailHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/WarField/WarMap.h"
+#include "game/GameLogic/gates/Ways.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/Effect.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/TimeText.h"
+#include "names/Texts.h"
+
+#include <algorithm>
+
+namespace UI {
+
+constexpr AudioCommonType menuMusic = 2, warMusic = 94, defenceSound = 98, heroSound = 99;
+constexpr engine::Point middle{ 320, 480 };
+constexpr const char *defenceEffect = "Attack3", *heroEffect = "Attack4";
+constexpr unsigned milliseconds = 1000;
+constexpr double justBegun = 0.001, payTime = 300; // of a guard; 0 would not be counted on
+
+namespace {
+
+// The war of the two camps: the player joins one, then attacks and defends the points of its map.
+class WarFieldLayer : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        war_->requestWarFieldInfo();
+        map_.create();
+        map_.setOpen(false);
+    }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        audio().stopBackGroundMusic();
+        audio().playBackGroundMusic(warMusic);
+    }
+
+    void onUnInstall() override
+    {
+        audio().stopBackGroundMusic();
+        audio().playBackGroundMusic(menuMusic);
+        UILayerBase::onUnInstall();
+    }
+
+    void onLayerShow(engine::Object*, engine::Object*) override
+    {
+        map_.scrollToFort(static_cast<unsigned>(war_->getWarFieldPostion()));
+        if (war_->getPlayEffect()) {
+            war_->setPlayeEffect(false);
+            play(defenceEffect, defenceSound);
+        }
+        playHeroEffect();
+        getSubScriptById(WarField::MailBadge)
+            ->showNew(DB::handler<DB::IMailHandler>()->getIsHaveWarFieldMail(1));
+        // "Attack again" may be answered before this page is there.
+        const auto* fight = DB::handler<DB::IFightHandler>();
+        if (fight->isInFightState() && fight->getFightType() == DB::WarFieldFight)
+            enterFight();
+    }
+
+    static AudioVarnInstance& audio() { return *AudioVarnInstance::shareInstance(); }
+
+    void play(const char* effect, AudioCommonType sound)
+    {
+        playEffect(*this, effect, middle);
+        audio().stopCommonMusic(sound);
+    }
+
+    void playHeroEffect()
+    {
+        if (!war_->getPlayHeroEffect())
+            return;
+        war_->setPlayHeroEffect(false);
+        play(heroEffect, heroSound);
+    }
+
+    // One at a time, however much happens.
+    void playNews()
+    {
+        if (!std::exchange(playsNews_, true))
+            playEffect(*this, defenceEffect, middle, { this, [this] { playsNews_ = false; } });
+        audio().stopCommonMusic(defenceSound);
+    }
+
+    // --- The player's standing ----------------------------------------------------------------------------
+
+    const DB::EnterWarFieldInfo& state() const { return war_->getEnterWarFieldInfo(); }
+    const DB::EnterWarFieldPlayerInfo& player() const { return war_->getEnterWarFieldPlayerInfo(); }
+
+    void onEntered()
+    {
+        countDown(attackRest_, state().attack_cdtime, WarField::AttackRest, WarField::AttackIn);
+        countDown(defendRest_, state().defence_cdtime, WarField::DefendRest, WarField::DefendIn);
+        countDownToReset();
+        setJoined(player().team != WarMap::NoCamp);
+        if (war_->getWarFieldPostion() == 0 || player().team == WarMap::NoCamp)
+            map_.scrollToFort(0);
+        countGuard(war_->getWarFieldGetPrizeTime() > 0 ? war_->getWarFieldGetPrizeTime()
+                                                       : state().reward_time / milliseconds);
+        refresh();
+        map_.onFortsArrived();
+    }
+
+    void setJoined(bool joined)
+    {
+        showCtrlById(WarField::Join, !joined);
+        map_.setOpen(joined);
+    }
+
+    void countDown(Countdown& rest, unsigned time, ControlId box, ControlId label)
+    {
+        showCtrlById(box, time > 0);
+        if (time == 0)
+            return rest.stop();
+        rest.startFor((time + milliseconds - 1) / milliseconds,
+            [this, label](unsigned seconds) { setLabelString(label, Base::SecondsToMinuteSecond(seconds)); },
+            [this, box] { showCtrlById(box, false); });
+    }
+
+    void countDownToReset()
+    {
+        constexpr const char* overMode = "5";
+        constexpr unsigned minute = 60, hour = 3600;
+        showCtrlById(WarField::ResetBar, state().reset_time > 0);
+        if (state().reset_time == 0)
+            return reset_.stop();
+        reset_.startFor(
+            state().reset_time / milliseconds,
+            [this](unsigned seconds) {
+                setLabelString(WarField::Reset,
+                    DB::text(Texts::WarResetsIn, seconds / hour, seconds % hour / minute, seconds % minute));
+            },
+            [this] {
+                showCtrlById(WarField::ResetBar, false);
+                if (!std::exchange(toldOfReset_, true))
+                    showLayer("WarFieldTip", overMode);
+            });
+    }
+
+    // The server pays whoever stands on guard every five minutes. The handler counts on while he is elsewhere.
+    void countGuard(double seconds)
+    {
+        war_->setWarFieldGetPrizeTime(std::max(seconds, justBegun));
+        showCtrlById(WarField::OnGuard, player().team != WarMap::NoCamp);
+        guarding_.start(1, [this](float) { showGuardTime(); });
+        showGuardTime();
+    }
+
+    void showGuardTime()
+    {
+        const double seconds = war_->getWarFieldGetPrizeTime();
+        setLabelString(WarField::GuardTime,
+            Base::SecondsToMinuteSecond(static_cast<unsigned>(std::min(seconds, payTime))));
+        if (seconds >= payTime)
+            war_->setWarFieldGetPrizeTime(justBegun);
+    }
+
+    void refresh()
+    {
+        const auto& vip = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getVipLevel();
+        setLabelString(WarField::Merit, player().exploit);
+        setLabelStringWithFormat(
+            WarField::Tokens, "%d/%d", player().token, vipSystemDataBase::find(vip).warTokens());
+        for (int camp = WarMap::Camp1; camp <= WarMap::Monsters; ++camp)
+            setLabelString(WarField::Held[camp - 1],
+                std::ranges::count(war_->getWarFieldTowersInfo(), camp, &DB::WarFieldTowersInfo::team));
+        showEmblems();
+        map_.refresh();
+        map_.showMarker(player().fort_id);
+    }
+
+    void showEmblems()
+    {
+        for (int camp = WarMap::Camp1; camp <= WarMap::Camp2; ++camp) {
+            IconParts::setPicture(
+                getImageById(WarField::Emblem[camp - 1]), camp == player().team ? "WarI" : "WarEnemy");
+            showCtrlById(WarField::Emblem[camp - 1], player().team != WarMap::NoCamp);
+        }
+    }
+
+    // --- Joining ------------------------------------------------------------------------------------------
+
+    // Nobody joins a camp that is too many already.
+    void askToJoin(int camp)
+    {
+        constexpr int widestLead = 99;
+        const int lead = (state().team1num - state().team2num) * (camp == WarMap::Camp1 ? 1 : -1);
+        const int fullMode = camp + 2;
+        showLayer("WarFieldTip", std::to_string(lead > widestLead ? fullMode : camp));
+    }
+
+    void onJoining(WarMap::Side side, unsigned text)
+    {
+        setJoined(true);
+        map_.scrollTo(side);
+        screens().showMovingText(DB::text(text));
+    }
+
+    // --- The chosen point ---------------------------------------------------------------------------------
+
+    void choose(std::size_t point)
+    {
+        chosen_ = point;
+        map_.choose(point);
+        const bool isBase = WarMap::isBase(point);
+        showCtrlById(WarField::Actions, true);
+        showCtrlById(WarField::Act, isBase || map_.isReached(point));
+        setLabelString(WarField::Act,
+            DB::text(isBase             ? Texts::SeeHeroes
+                    : map_.isOwn(point) ? Texts::DefendPoint
+                                        : Texts::AttackPoint));
+    }
+
+    int fort() const { return static_cast<int>(chosen_) + 1; }
+
+    void act()
+    {
+        war_->setWarFieldPostion(fort());
+        if (WarMap::isBase(chosen_))
+            return showLayer("WarFieldHero", map_.isOwn(chosen_) ? "1" : "2",
+                std::to_string(map_.fort(chosen_) ? map_.fort(chosen_)->team : fort()));
+        map_.isOwn(chosen_) ? defend() : attack();
+    }
+
+    void defend()
+    {
+        if (defendRest_.running())
+            return screens().showMovingText(DB::text(Texts::DefendCoolDown));
+        if (player().fort_id == fort())
+            return screens().showMovingText(DB::text(Texts::DefendingAlready));
+        countGuard(0);
+        war_->requestWarFieldDefend(fort());
+        lockUntil(WarField::Act, { DB::WarFortDefended });
+        map_.showMarker(static_cast<unsigned>(fort()));
+    }
+
+    void attack()
+    {
+        if (attackRest_.running())
+            return screens().showMovingText(DB::text(Texts::AttackCoolDown));
+        if (map_.isProtected(chosen_))
+            return screens().showMovingText(DB::text(Texts::PointProtected));
+        if (const auto* boss = map_.fort(chosen_); chosen_ == WarMap::boss && boss && boss->player_n == 0)
+            return showLayer("WarFieldBoss", std::to_string(fort()));
+        if (player().token == 0)
+            return screens().showMovingText(DB::text(Texts::WarNoTokens));
+        war_->setWarFieldFightType(0);
+        war_->requestWarFieldFighterOpinion(fort());
+        lockUntil(WarField::Act, { DB::WarFortChecked, DB::WarFortClosed });
+    }
+
+    // The fight follows, unless the point is free by now.
+    void onChecked(bool isOver)
+    {
+        map_.onFortsArrived();
+        if (isOver) {
+            refresh();
+            return choose(chosen_);
+        }
+        war_->requestWarFieldFight(fort());
+        lockUntil(WarField::Act, { DB::FightersArrived });
+    }
+
+    // --- Buttons and messages -----------------------------------------------------------------------------
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        constexpr const char* mailTab = "1";
+        switch (id) {
+        case WarField::Join1:
+            return askToJoin(WarMap::Camp1);
+        case WarField::Join2:
+            return askToJoin(WarMap::Camp2);
+        case WarField::JoinLater:
+        case WarField::Back:
+            return leaveEvent({ PageWarFieldShop, PageInformation });
+        case WarField::Detail:
+            return showLayer("WarFieldView", std::to_string(fort()));
+        case WarField::Act:
+            return act();
+        case WarField::Mail:
+            return showUI(PageInformation, mailTab);
+        case WarField::Rules:
+            return showLayer("WarInfo");
+        }
+        if (const auto* point = std::ranges::find(WarField::Point, id); point != std::end(WarField::Point))
+            return choose(static_cast<std::size_t>(point - WarField::Point));
+        if (const auto* shop = std::ranges::find(WarField::Shop, id); shop != std::end(WarField::Shop))
+            showUI(PageWarFieldShop, std::to_string(shop - WarField::Shop + 1));
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        const auto first = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
+        switch (msg->id) {
+        case DB::FightersArrived:
+            enterFight();
+            return false;
+        case DB::WarFieldEntered:
+            onEntered();
+            return false;
+        case Camp1Chosen:
+            onJoining(WarMap::Side::Left, Texts::JoinedCamp1);
+            return false;
+        case Camp2Chosen:
+            onJoining(WarMap::Side::Right, Texts::JoinedCamp2);
+            return false;
+        case DB::WarTeamChosen:
+            refresh();
+            playHeroEffect();
+            return false;
+        case DB::WarFortDefended:
+            refresh();
+            map_.onFortsArrived();
+            countDown(defendRest_, first, WarField::DefendRest, WarField::DefendIn);
+            return false;
+        case DB::WarFortChecked:
+            onChecked(first != 0);
+            return false;
+        case DB::WarFortClosed:
+            screens().showMovingText(DB::text(Texts::WarPointClosed));
+            war_->requestWarFieldInfo();
+            return false;
+        case DB::WarExploitChanged:
+            setLabelString(WarField::Merit, first);
+            return false;
+        case DB::WarNewsArrived:
+            if (first == player().team)
+                playNews();
+            return false;
+        case DB::WarEffect:
+            map_.playClash(first);
+            return false;
+        case DB::WarKickedOut:
+            screens().showMovingText(DB::text(Texts::WarKickedOut));
+            showUI(PageCenterMenu);
+            return false;
+        case DB::AnswerRefused: // what was shown ahead
+            refresh();
+            return false;
+        }
+        return false;
+    }
+
+    DB::IActivityHandler* const war_ = DB::handler<DB::IActivityHandler>();
+    WarMap map_{ *this };
+    std::size_t chosen_ = 0;
+    Countdown attackRest_, defendRest_, reset_;
+    engine::Timer guarding_;
+    bool toldOfReset_ = false, playsNews_ = false;
+};
+
+} // namespace
+
+REGISTER_LAYER("WarField", WarFieldLayer)
+
+} // namespace UI

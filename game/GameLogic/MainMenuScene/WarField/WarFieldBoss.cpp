@@ -1,0 +1,48 @@
+#include "names/WarFieldBoss.h"
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/UILayer/Screen.h"
+#include "names/Texts.h"
+
+namespace UI {
+
+constexpr float giftScale = 0.375f;
+
+namespace {
+
+// The boss in the middle of the camp war. The map, which lies below, leads into the fight.
+class WarFieldBossLayer : public ModelLayerBase {
+    void onLayerShow(engine::Object* fort, engine::Object*) override
+    {
+        fort_ = engine::intOf(fort);
+        const DB::EnterWarFieldInfo& war = war_->getEnterWarFieldInfo();
+        const float left = static_cast<float>(war.boss_leftHp), full = static_cast<float>(war.boss_maxHp);
+        getProgressTimerById(WarFieldBoss::Life)->setPercentage(full > 0 ? left * 100 / full : 0);
+        setLabelStringWithFormat(WarFieldBoss::LifeText, "%d/%d", war.boss_leftHp, war.boss_maxHp);
+        setLabelString(WarFieldBoss::Power, war.totalPower);
+        showThings(*this, { .icon = WarFieldBoss::Gift, .count = WarFieldBoss::GiftCount },
+            DB::thingsOf(attackbaseBase::find(static_cast<unsigned>(fort_)).gifts()), giftScale, "x%d");
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        constexpr int againstBoss = 1;
+        if (id != WarFieldBoss::Attack)
+            return;
+        if (war_->getEnterWarFieldPlayerInfo().token == 0)
+            return screens().showMovingText(DB::text(Texts::WarNoTokens));
+        war_->setWarFieldFightType(againstBoss);
+        war_->requestWarFieldFighterOpinion(fort_);
+        lockUntil(WarFieldBoss::Attack, { DB::FightersArrived, DB::WarFortClosed });
+    }
+
+    DB::IActivityHandler* const war_ = DB::handler<DB::IActivityHandler>();
+    int fort_ = 0;
+};
+
+} // namespace
+
+REGISTER_LAYER("WarFieldBoss", WarFieldBossLayer)
+
+} // namespace UI

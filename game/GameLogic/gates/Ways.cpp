@@ -1,0 +1,30 @@
+#include "game/GameLogic/gates/Ways.h"
+
+#include "game/SceneManager/UIMapInstance.h"
+#include "game/UILayer/LayerBase.h"
+#include "game/base/Screens.h"
+
+#include <algorithm>
+
+namespace UI {
+
+void enterFight()
+{
+    screens().showLoadingSceneLayer();
+    LayerBase::showUI(PagePVE);
+}
+
+void leaveEvent(std::initializer_list<int> ownPages)
+{
+    const UIMapInstance& pages = *UIMapInstance::shareInstance();
+    const int event = pages.getUIByPos(0);
+    const auto isBetween = [&](int page) {
+        return page != NoPage && (page == event || page == PagePVE || std::ranges::count(ownPages, page) > 0);
+    };
+    unsigned position = 1;
+    while (isBetween(pages.getUIByPos(position)))
+        ++position;
+    LayerBase::showUI(pages.getUIByPos(position) == PageNewTask ? PageNewTask : PageCenterMenu);
+}
+
+} // namespace UI

@@ -1,0 +1,129 @@
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/UIManager/Controls.h"
+#include "names/AbyssUnderGround.h"
+#include "names/AbyssView.h"
+#include "names/ChallengeBoss.h"
+#include "names/HeroChallenge.h"
+#include "names/Texts.h"
+#include "names/VarnUI.h"
+#include "names/WarField.h"
+#include "names/WarFieldTip.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::StartsWith;
+
+struct Events : testing::Test {
+    GameStage game;
+    DB::IActivityHandler* events = DB::handler<DB::IActivityHandler>();
+
+    void openPage(int page, const char* layer)
+    {
+        game.open(layer);
+        UI::LayerBase::showUI(page);
+        game.rest();
+    }
+    void tap(const char* layer, UI::ControlId id)
+    {
+        game.tap(layer, id);
+        game.rest();
+    }
+    bool isShown(const char* layer, UI::ControlId id)
+    {
+        return game.layer(layer)->getControllById(id)->getCtrlIsVisibleEx();
+    }
+    std::string textOf(const char* layer, UI::Id<UI::KsLabelControll> id)
+    {
+        return game.layer(layer)->getLabelById(id)->getContent();
+    }
+};
+
+TEST_F(Events, TheAbyssGoesDownFloorByFloor)
+{
+    openPage(UI::PageAbyssUnderGround, "AbyssUnderGround");
+    EXPECT_TRUE(isShown("AbyssUnderGround", AbyssUnderGround::Offers));
+    tap("AbyssUnderGround", AbyssUnderGround::TakeOffer[0]);
+    EXPECT_FALSE(isShown("AbyssUnderGround", AbyssUnderGround::Offers));
+    EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Blessing[0]), "+10%");
+    EXPECT_THAT(textOf("AbyssUnderGround", AbyssUnderGround::Stars), StartsWith("17/"));
+
+    // Whoever fell is brought back first.
+    game.network.set("abyss.status", 0);
+    events->requestAbyssUnderGround();
+    game.rest();
+    tap("AbyssUnderGround", AbyssUnderGround::Enter[1]);
+    tap("AbyssView", AbyssView::Why);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssMustRevive));
+    game.TestStage::tap(engine::Point{ 20, 940 }); // beside it
+    game.rest();
+    tap("AbyssUnderGround", AbyssUnderGround::Relive);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssRevived));
+    EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Relives), "2/3");
+
+    tap("AbyssUnderGround", AbyssUnderGround::Enter[1]);
+    tap("AbyssView", AbyssView::Go);
+    ASSERT_TRUE(game.layer("PVE"));
+    game.network.set("fight.isLost", false);
+    events->requestAbyssUnderGroundFight();
+    events->requestAbyssUnderGroundResult();
+    game.rest();
+    UI::LayerBase::showUI(UI::PageAbyssUnderGround);
+    game.rest();
+    EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Floor), "6");
+}
+
+TEST_F(Events, ABossRestsAndReturns)
+{
+    openPage(UI::PageHeroChallenge, "HeroChallenge");
+    const auto openBoss = [this] {
+        const auto* bosses = game.layer("HeroChallenge")->getTableViewById(HeroChallenge::Bosses);
+        game.tap(*bosses->cellAtIndex(0)->getControllById(HeroChallenge::Challenge[1]));
+        game.rest();
+    };
+    openBoss();
+    tap("ChallengeBoss", ChallengeBoss::Fight);
+    ASSERT_TRUE(game.layer("PVE"));
+
+    // Beaten, he is away for a while.
+    Json::Value beaten;
+    beaten["life"] = 0;
+    beaten["fallen"] = 1;
+    beaten["returnsAt"] = Json::Int64(std::time(nullptr) + 3);
+    game.network.set("bosses.2", beaten);
+    UI::LayerBase::showUI(UI::PageHeroChallenge);
+    game.rest();
+    openBoss();
+    EXPECT_TRUE(isShown("ChallengeBoss", ChallengeBoss::ReturnsIn));
+    tap("ChallengeBoss", ChallengeBoss::Why);
+    EXPECT_THAT(game.screens.lines.back(), StartsWith(DB::text(Texts::BossAway)));
+    beaten["returnsAt"] = 0;
+    game.network.set("bosses.2", beaten);
+    game.pass(2);
+    game.rest();
+    EXPECT_TRUE(isShown("ChallengeBoss", ChallengeBoss::LifeText));
+    EXPECT_FALSE(isShown("ChallengeBoss", ChallengeBoss::Why));
+}
+
+TEST_F(Events, ThePlayerJoinsACampDefendsAndAttacks)
+{
+    openPage(UI::PageWarField, "WarField");
+    tap("WarField", WarField::Join1);
+    tap("WarFieldTip", WarFieldTip::Agree);
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::JoinedCamp1)));
+    EXPECT_FALSE(isShown("WarField", WarField::Join));
+
+    constexpr std::size_t own = 8, enemy = 2;
+    tap("WarField", WarField::Point[own]);
+    tap("WarField", WarField::Act);
+    EXPECT_TRUE(isShown("WarField", WarField::DefendRest));
+    tap("WarField", WarField::Act);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::DefendCoolDown));
+
+    tap("WarField", WarField::Point[enemy]);
+    EXPECT_TRUE(isShown("WarField", WarField::Act));
+    tap("WarField", WarField::Act);
+    EXPECT_TRUE(game.layer("PVE"));
+    EXPECT_TRUE(game.network.faults.empty());
+}
