@@ -7,6 +7,7 @@
 #include "names/Texts.h"
 #include "names/VarnUI.h"
 #include "names/WarField.h"
+#include "names/WarFieldShop.h"
 #include "names/WarFieldTip.h"
 #include "tests/screens/GameStage.h"
 
@@ -126,4 +127,25 @@ TEST_F(Events, ThePlayerJoinsACampDefendsAndAttacks)
     tap("WarField", WarField::Act);
     EXPECT_TRUE(game.layer("PVE"));
     EXPECT_TRUE(game.network.faults.empty());
+}
+
+TEST_F(Events, MeritBuysEachGoodOnce)
+{
+    game.network.set("war.team", 1);
+    openPage(UI::PageWarField, "WarField");
+    tap("WarField", WarField::Shop[0]);
+    EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "100");
+    const auto buy = [this](int row, int column) {
+        const auto* goods = game.layer("WarFieldShop")->getTableViewById(WarFieldShop::Goods);
+        game.tap(*goods->cellAtIndex(row)->getControllById(WarFieldShop::Buy[column]));
+        game.rest();
+    };
+    buy(0, 1);
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "80");
+    buy(0, 1);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarSoldOut));
+    buy(1, 0); // the dear one
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarMeritShort));
 }

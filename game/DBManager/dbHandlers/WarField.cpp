@@ -97,7 +97,8 @@ bool ActivityHandler::onSvrWarFieldExploit(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    notify(WarExploitChanged, Fields(answer).get<int>("exploit"));
+    Fields(answer).read("exploit", war_.player.exploit);
+    notify(WarExploitChanged, war_.player.exploit);
     return true;
 }
 
@@ -183,8 +184,9 @@ bool ActivityHandler::onSvrWarFieldShop(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     const Fields fields(answer);
+    fields.read("exploit", war_.player.exploit);
     war_.goods = Base::recordsOf(fields.list("items"), goodOf);
-    notify(WarShopArrived, fields.get<unsigned>("cd"), fields.get<unsigned>("exploit"));
+    notify(WarShopArrived, fields.get<unsigned>("cd"), war_.player.exploit);
     return true;
 }
 
