@@ -4,11 +4,15 @@
 #include "names/AbyssView.h"
 #include "names/ChallengeBoss.h"
 #include "names/HeroChallenge.h"
-#include "names/Texts.h"
 #include "names/VarnUI.h"
 #include "names/WarField.h"
 #include "names/WarFieldShop.h"
 #include "names/WarFieldTip.h"
+#include "names/texts/Abyss.h"
+#include "names/texts/Boss.h"
+#include "names/texts/Defend.h"
+#include "names/texts/Joined.h"
+#include "names/texts/War.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

@@ -7,7 +7,7 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Abyss.h"
 
 namespace UI {
 

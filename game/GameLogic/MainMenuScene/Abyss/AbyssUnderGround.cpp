@@ -7,7 +7,10 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Abyss.h"
+#include "names/texts/Bless.h"
+#include "names/texts/Gold.h"
+#include "names/texts/Revive.h"
 
 #include <algorithm>
 

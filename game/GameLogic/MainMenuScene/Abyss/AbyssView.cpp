@@ -8,7 +8,7 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Abyss.h"
 
 #include <algorithm>
 

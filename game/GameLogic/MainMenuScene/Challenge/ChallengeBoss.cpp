@@ -9,7 +9,8 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
-#include "names/Texts.h"
+#include "names/texts/Boss.h"
+#include "names/texts/Challenges.h"
 
 namespace UI {
 

@@ -5,7 +5,7 @@
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Script.h"
 
 #include <algorithm>
 

@@ -6,7 +6,8 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Boss.h"
+#include "names/texts/Challenges.h"
 
 #include <cmath>
 

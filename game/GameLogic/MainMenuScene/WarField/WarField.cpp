@@ -11,7 +11,13 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/TimeText.h"
-#include "names/Texts.h"
+#include "names/texts/Attack.h"
+#include "names/texts/Defend.h"
+#include "names/texts/Defending.h"
+#include "names/texts/Joined.h"
+#include "names/texts/Point.h"
+#include "names/texts/See.h"
+#include "names/texts/War.h"
 
 #include <algorithm>
 

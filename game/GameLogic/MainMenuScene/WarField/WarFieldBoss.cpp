@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/War.h"
 
 namespace UI {
 

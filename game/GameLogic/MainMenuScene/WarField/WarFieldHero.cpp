@@ -5,7 +5,8 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Hero.h"
+#include "names/texts/War.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
-#include "names/Texts.h"
+#include "names/texts/War.h"
 
 namespace UI {
 

@@ -2,7 +2,9 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Camp.h"
+#include "names/texts/Join.h"
+#include "names/texts/War.h"
 
 #include <iterator>
 

@@ -2,7 +2,10 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
-#include "names/Texts.h"
+#include "names/texts/Hold.h"
+#include "names/texts/More.h"
+#include "names/texts/Occupation.h"
+#include "names/texts/War.h"
 
 namespace UI {
 

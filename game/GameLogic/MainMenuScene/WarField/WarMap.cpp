@@ -7,8 +7,8 @@
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/TimeText.h"
-#include "names/Texts.h"
 #include "names/WarField.h"
+#include "names/texts/People.h"
 
 #include <algorithm>
 #include <sstream>
