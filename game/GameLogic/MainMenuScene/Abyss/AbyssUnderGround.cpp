@@ -5,7 +5,6 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Bless.h"
@@ -30,7 +29,6 @@ class AbyssUnderGroundLayer : public UILayerBase {
     {
         UILayerBase::onInit();
         abyss_->requestAbyssUnderGround();
-        showSystemGuide();
     }
 
     void onInstall() override
@@ -116,7 +114,6 @@ class AbyssUnderGroundLayer : public UILayerBase {
     {
         constexpr const char* floorMode = "1";
         constexpr unsigned difficultiesOfFloor = 256;
-        hideGuides();
         if (state().floor == 0)
             return screens().showMovingText(DB::text(Texts::AbyssClosed));
         showLayer("AbyssView", floorMode,

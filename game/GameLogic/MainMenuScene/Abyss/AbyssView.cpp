@@ -6,7 +6,6 @@
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Abyss.h"
 
@@ -21,12 +20,6 @@ namespace {
 
 class AbyssViewLayer : public ModelLayerBase {
     enum Mode { Floor = 1, Sweep, Place };
-
-    void onInit() override
-    {
-        ModelLayerBase::onInit();
-        showSystemGuide();
-    }
 
     // The value is the key of a floor's row, or the place in the ranking.
     void onLayerShow(engine::Object* mode, engine::Object* value) override
@@ -140,7 +133,6 @@ class AbyssViewLayer : public ModelLayerBase {
 
     void fight()
     {
-        hideGuides();
         abyss_->requestAbyssUnderGroundDiff(static_cast<int>(difficulty()));
         lockUntil(AbyssView::Go, { DB::FightersArrived });
     }

@@ -6,7 +6,6 @@
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Countdown.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Boss.h"
@@ -20,12 +19,6 @@ namespace {
 
 // A boss that can be challenged, or the time until he returns.
 class ChallengeBossLayer : public ModelLayerBase {
-    void onInit() override
-    {
-        ModelLayerBase::onInit();
-        showSystemGuide();
-    }
-
     void onLayerShow(engine::Object* boss, engine::Object*) override
     {
         boss_ = engine::intOf(boss);
@@ -98,7 +91,6 @@ class ChallengeBossLayer : public ModelLayerBase {
     {
         switch (id) {
         case ChallengeBoss::Fight:
-            hideGuides();
             if (!mayFight())
                 return allow(false);
             activities_->requestHeroChallengeFight(boss_);

@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Script.h"
@@ -24,7 +23,6 @@ class BossHomeLayer : public UILayerBase {
         setList(CopyBoss::Stories,
             { .count = [this] { return static_cast<int>(stories_.size()); },
                 .fill = [this](KsTableViewCell& cell, int story) { showStory(cell, story); } });
-        showGuides();
     }
 
     // While a guide points at a story, the list stays where it is.
@@ -77,7 +75,6 @@ class BossHomeLayer : public UILayerBase {
             return showUI(PageCenterMenu);
         if (id != CopyBoss::Enter || index >= static_cast<int>(stories_.size()))
             return;
-        hideGuides();
         const DB::DupScriptData& story = stories_[static_cast<std::size_t>(index)];
         if (story.status != 1)
             return screens().showMovingText(DB::text(

@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/GameLogic/noviceWizard/Guides.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Boss.h"
 #include "names/texts/Challenges.h"
@@ -31,7 +30,6 @@ class HeroChallengeLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         onRunUpDownOpenAction();
-        showSystemGuide();
     }
 
     void showBoss(const KsTableViewCell& cell, int boss) const
@@ -82,7 +80,6 @@ class HeroChallengeLayer : public UILayerBase {
     {
         if (id == HeroChallenge::Back)
             return showUI(PageCenterMenu);
-        hideGuides();
         const auto row = ActivityChallengeBase::find(static_cast<unsigned>(boss) + 1);
         if (row && hasLevel(row.needLevel(), Texts::BossNeedLevel))
             showLayer("ChallengeBoss", std::to_string(row.boss()));
