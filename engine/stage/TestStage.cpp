@@ -20,6 +20,7 @@ static constexpr int largestFrame = 1280;
 
 static void openWindow()
 {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // else a test that hangs could not be ended
     // Open to the end of the program: closing SDL reports leaks of the driver's own.
     static auto* const program = new Application("Test", largestFrame, largestFrame, {});
     (void)program;
