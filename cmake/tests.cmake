@@ -39,5 +39,5 @@ add_test_program(pack packing)
 # What uses two threads, for the thread sanitizer.
 add_executable(threads_tests EXCLUDE_FROM_ALL
   tests/core/main.cpp tests/core/bus.cpp tests/core/network.cpp tests/core/rings.cpp tests/core/sockets.cpp)
-target_link_libraries(threads_tests PRIVATE model $<TARGET_OBJECTS:model> practicing GTest::gtest GTest::gmock)
+target_link_libraries(threads_tests PRIVATE model practicing GTest::gtest GTest::gmock)
 add_dependencies(threads_tests game_data)
