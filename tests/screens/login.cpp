@@ -131,6 +131,13 @@ protected:
         type(text);
         step();
     }
+    void writeCaptainsLogin()
+    {
+        tap("loginLayer", loginLayer::ChangeAccount);
+        step();
+        write("loginLayer", loginLayer::LoginName, "captain");
+        write("loginLayer", loginLayer::LoginPassword, "practice");
+    }
     std::string textOf(UI::Id<UI::KsLabelControll> label) const
     {
         return layer("loginLayer")->getLabelById(label)->getContent();
@@ -210,10 +217,7 @@ void LoginTest::loseTheServer()
     const unsigned short port = server->port();
 
     // While the account is checked.
-    tap("loginLayer", loginLayer::ChangeAccount);
-    step();
-    write("loginLayer", loginLayer::LoginName, "captain");
-    write("loginLayer", loginLayer::LoginPassword, "practice");
+    writeCaptainsLogin();
     server.reset();
     returnKey();
     ASSERT_TRUE(awaitBox());
@@ -327,6 +331,16 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     losePlace();
     EXPECT_EQ(textOf(loginLayer::Account), "wanderer");
     EXPECT_EQ(player.getNickName(), "");
-    ASSERT_NO_FATAL_FAILURE(loseTheServer());
+    loseTheServer();
+}
+
+TEST_F(LoginTest, ACutLineTakesNothingFromThePlayer)
+{
+    arrive();
+    writeCaptainsLogin();
+    returnKey();
+    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "captain" && !isWaiting(); }));
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
     cutTheLine();
 }
