@@ -2,6 +2,7 @@
 
 #include <libdeflate.h>
 
+#include <algorithm>
 #include <cstring>
 #include <memory>
 #include <span>
@@ -120,9 +121,10 @@ bool restore(const std::uint8_t* row, const std::uint8_t* above, std::span<std::
 
 Pixels readSheet(std::string_view file)
 {
+    constexpr std::size_t longestSide = 16384; // no card takes more
     const Packed packed = contentOf(file);
     const std::size_t width = pixelBytes * packed.width;
-    if (width == 0 || packed.height == 0
+    if (width == 0 || packed.height == 0 || std::max(packed.width, packed.height) > longestSide
         || packed.height > strongestPacking * packed.rows.size() / (width + 1))
         return {};
     Pixels pixels{ static_cast<int>(packed.width), static_cast<int>(packed.height),
