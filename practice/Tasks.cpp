@@ -20,6 +20,21 @@ Code countNews(Request& request)
     return Done;
 }
 
+// The prizes of all achievements at once.
+Code takeAchievements(Request& request)
+{
+    constexpr int prize = 200;
+    int gold = 0;
+    for (Json::Value& achievement : request.player["achievements"]) {
+        if (!achievement["achieve"].asBool() || achievement["receive"].asBool())
+            continue;
+        achievement["receive"] = true;
+        gold += prize;
+    }
+    request.player.add("info.gold", gold);
+    return gold > 0 ? Done : NoneLeft;
+}
+
 // A task is played in rounds; after the last one the next task begins.
 Code playRound(Request& request)
 {
@@ -118,6 +133,7 @@ void countActivity(Request& request, unsigned number)
 void addTasks(Actions& actions)
 {
     actions["common.count"] = countNews;
+    actions["achiev.playerReceiveAllAchievement"] = takeAchievements;
     actions["task.doTask"] = playRound;
     actions["task.gainReward"] = takeQuest;
     actions["user.dayLoginRewardShow"] = listHundredDays;

@@ -113,12 +113,13 @@ static std::vector<AchiveData> sortedAchievements(const Json::Value* answer, boo
     return list;
 }
 
-bool AchivementHandler::onSvrAchivementList(unsigned, Json::Value* answer)
+bool AchivementHandler::onSvrAchivementList(unsigned code, Json::Value* answer)
 {
+    if (code != 0)
+        return false;
     toDo_ = sortedAchievements(answer, false);
     toDoKnown_ = true;
-    if (!Fields(answer).list("achiveList").empty())
-        notify(AchievementCountChanged, getCanTakePrizeAchiveCount());
+    notify(AchievementCountChanged, getCanTakePrizeAchiveCount());
     return true;
 }
 
