@@ -1,0 +1,58 @@
+#include "game/DBManager/interface/IMonthCardHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/UIManager/Controls.h"
+#include "names/LoginAward.h"
+#include "names/MonthCard.h"
+#include "names/texts/Month.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::IsEmpty;
+
+TEST(Awards, TheGiftOfADayIsTakenOnce)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    game.open("LoginAward");
+    auto* players = DB::handler<DB::IPlayerInfoHandler>();
+    const auto take = [&](int day) -> UI::KsControllBase& {
+        auto* list = game.layer("LoginAward")->getTableViewById(LoginAward::Days);
+        return *list->cellAtIndex(day - 1)->getControllById(LoginAward::Take);
+    };
+    const unsigned gold = players->GetPlayerInfo()->getGold();
+    EXPECT_FALSE(take(2).getCtrlIsEnable());
+    game.tap(take(1));
+    game.rest();
+    EXPECT_EQ(players->GetPlayerInfo()->getGold(), gold + 500);
+    EXPECT_FALSE(take(1).getCtrlIsEnable());
+
+    game.tap("LoginAward", LoginAward::Preview);
+    game.rest();
+    EXPECT_TRUE(game.layer("CardSkill"));
+    EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+TEST(Awards, AMonthCardIsPaidForOnce)
+{
+    GameStage game;
+    game.network.set("mall.monthDays", 0);
+    game.open("CenterMenu");
+    game.open("MonthCard");
+    const auto buy = [&] {
+        auto* list = game.layer("MonthCard")->getTableViewById(MonthCard::Cards);
+        game.tap(*list->cellAtIndex(0)->getControllById(MonthCard::Buy));
+        game.rest();
+    };
+    buy();
+    game.rest();
+    EXPECT_EQ(DB::handler<DB::IMonthCardHandler>()->getMonthCardData().at(0).leftDays, 30U);
+    game.screens.lines.clear();
+    buy();
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::MonthCardBought)));
+    game.tap("MonthCard", MonthCard::Close);
+    game.rest();
+    EXPECT_FALSE(game.layer("MonthCard"));
+    EXPECT_THAT(game.network.faults, IsEmpty());
+}
