@@ -29,7 +29,7 @@ TEST(Pages, BringTheirSceneAndTheirBars)
     game.rest();
     UI::LayerBase::showUI(UI::PageCopyBoss);
     game.rest();
-    EXPECT_THAT(shown(), ElementsAre("BottomMenu", "CopyBoss", "Levelup", "UserInfo"));
+    EXPECT_THAT(shown(), ElementsAre("BottomMenu", "CopyBoss", "UserInfo", "Levelup"));
     EXPECT_EQ(UI::UIMapInstance::shareInstance()->getLastUI(), UI::PageTask);
 }
 

@@ -1,0 +1,122 @@
+#include "names/Levelup.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "game/UIManager/KsProgressTimer.h"
+#include "names/texts/Level.h"
+
+namespace UI {
+
+constexpr AudioCommonType levelUpSound = 12;
+constexpr int backdropOpacity = 220, levelGiftQuestion = 27;
+constexpr engine::Color raised{ 0, 255, 0 };
+
+namespace {
+
+// A new level and what came with it. It stays while the page behind changes; the guides of the features that
+// the level opens begin by themselves once it is closed.
+class LevelUpLayer : public ModelLayerBase {
+public:
+    LevelUpLayer() { setLayerType(LayerType::Gain); }
+
+private:
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        setBackColor({ 0, 0, 0 }, backdropOpacity);
+        AudioVarnInstance::shareInstance()->playCommonMusic(levelUpSound);
+        getControllById(Levelup::Hint)
+            ->run(engine::repeatForever(engine::sequence({ engine::fadeIn(1), engine::fadeOut(1) })));
+        const DB::LevelUpInfo& info = players_->getLevelUpInfo();
+        const auto before = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel));
+        const auto now = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel + 1));
+        if (!before || !now)
+            return;
+        setLabelString(Levelup::Level, DB::text(Texts::LevelReached, now.level()));
+        showGrowth(Levelup::Bag, Levelup::OldBag, Levelup::NewBag, info.oriBpCount, info.newBpCount);
+        showGrowth(Levelup::Friends, Levelup::OldFriends, Levelup::NewFriends, before.friendLimit(),
+            now.friendLimit());
+        showCtrlById(Levelup::Unlocked, now.unlockTextId() != 0);
+        setLabelString(Levelup::Unlock, DB::text(now.unlockTextId()));
+        runLevelUpAction();
+        screens().showNoviceWizardLayer(1, -1);
+    }
+
+    // What stayed as it was is not worth a row.
+    void showGrowth(
+        ControlId row, Id<KsLabelControll> oldLabel, Id<KsLabelControll> newLabel, int before, int now)
+    {
+        showCtrlById(row, before != now);
+        setLabelString(oldLabel, before);
+        setLabelString(newLabel, now);
+        getLabelById(newLabel)->setColor(raised);
+    }
+
+    void runLevelUpAction()
+    {
+        constexpr float fillDelay = 1.3f, fillSeconds = 0.5f;
+        for (const ControlId id :
+            { ControlId(Levelup::Banner), ControlId(Levelup::Sign), ControlId(Levelup::Level) })
+            slideDown(*getControllById(id));
+        slideIn();
+        KsControllBase* light = getControllById(Levelup::Light);
+        light->setScale(0.5f);
+        light->run(engine::backInOut(engine::scaleTo(1.5f, 2)));
+        auto* bar = dynamic_cast<KsProgressTimer*>(getControllById(Levelup::Bar));
+        bar->setPercentage(0);
+        bar->runProgressAction(
+            engine::sequence({ engine::delay(fillDelay), engine::progressFromTo(fillSeconds, 0, 100) }));
+        delayToCallFun(fillDelay + fillSeconds, { this, [this] { showCtrlById(Levelup::Ready, true); } });
+    }
+
+    static void slideDown(KsControllBase& control)
+    {
+        const engine::Point place = control.position();
+        control.setPosition({ place.x, place.y + control.size().height });
+        control.run(engine::backOut(engine::moveTo(1, place)));
+    }
+
+    // From the left, one after the other.
+    void slideIn()
+    {
+        constexpr int first = 2, last = 5;
+        constexpr float outside = -320, wait = 0.1f, rate = 0.3f;
+        for (int tag = first; tag <= last; ++tag) {
+            engine::Node* panel = getChildNodeByTag(tag);
+            const engine::Point place = panel->position();
+            panel->setPosition({ outside, place.y });
+            panel->run(engine::sequence({ engine::delay(wait * static_cast<float>(tag - first)),
+                engine::easeOut(engine::moveTo(1, place), rate) }));
+        }
+    }
+
+    void onUnInstall() override
+    {
+        ModelLayerBase::onUnInstall();
+        AudioVarnInstance::shareInstance()->stopCommonMusic(levelUpSound);
+        if (!DB::handler<DB::IGuideHander>()->getNewFlag())
+            players_->clearLevelUpInfo();
+        DB::PVPResult& result = DB::handler<DB::IArenaHandler>()->getPVPResult();
+        if (result.isMilitaryRankUp())
+            showLayer("MilitaryRankUp");
+        else
+            result.init();
+        screens().showNoviceWizardLayer(1, -1);
+    }
+
+    void onReceiveNotifyBoxMsg(unsigned box, int, engine::Object*, engine::Object*) override
+    {
+        if (box == levelGiftQuestion)
+            showUI(PageLevelAward);
+    }
+
+    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("Levelup", LevelUpLayer)
+
+} // namespace UI
