@@ -57,8 +57,9 @@ public:
 private:
     template <class T> void aim(T* target)
     {
-        target_ = objectOf(target);
-        aimed_ = target_ || !target;
+        Object* const object = objectOf(target);
+        target_ = object; // stays null for one that is just ending
+        aimed_ = object || !target;
     }
 
     std::shared_ptr<std::function<void(Args...)>> function_;

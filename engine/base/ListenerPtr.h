@@ -10,7 +10,7 @@ public:
     ListenerPtr(T* listener = nullptr)
         : listener_(listener)
         , object_(objectOf(listener))
-        , watched_(object_)
+        , watched_(objectOf(listener) != nullptr)
     {
     }
 

@@ -229,6 +229,28 @@ TEST_F(Lifetimes, TimersKeepTheirIntervals)
     EXPECT_THAT(calls, ElementsAre(1));
 }
 
+TEST_F(Lifetimes, WhatIsMadeWhileItsTargetEndsIsNeverCalled)
+{
+    struct Parting : Actor {
+        Callback<>& farewell;
+        int& calls;
+        Parting(Callback<>& farewell, int& calls)
+            : farewell(farewell)
+            , calls(calls)
+        {
+        }
+        ~Parting() override { farewell = Callback<>(this, &Parting::speak); }
+        void speak() { ++calls; }
+    };
+    Callback<> farewell;
+    int calls = 0;
+    make<Parting>(farewell, calls);
+    stage.step();
+    if (farewell)
+        farewell();
+    EXPECT_EQ(calls, 0);
+}
+
 TEST_F(Lifetimes, CallbacksOutliveTheirTargetsOnlyWhileTheyRun)
 {
     auto target = make<Actor>();
