@@ -1,7 +1,9 @@
 #include "engine/base/Scheduler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
+#include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "names/PVE.h"
 #include "names/PVEend.h"
 #include "names/texts/Revive.h"
@@ -143,6 +145,26 @@ TEST(Fights, WhatCannotBeShownIsPassedOver)
     EXPECT_EQ(game.mine(2).getFightCard()->curHp(), own - 32 - 256);
 }
 
+// The step in play is shown to its end, and the next one follows when nobody speaks any more.
+TEST(Fights, AStepIsNotDisturbedByWhatIsSaid)
+{
+    FightStage game(101);
+    game.tap("PVE", PVE::Start);
+    ASSERT_TRUE(game.play([&] { return game.fight.getFirstBattle(); }));
+    game.rest(); // the armies have met
+    const auto* first = game.fight.getFirstBattle();
+    notifyMsg(UI::TalkOpened);
+    notifyMsg(UI::TalkClosed);
+    game.step();
+    EXPECT_EQ(game.fight.getFirstBattle(), first);
+    notifyMsg(UI::TalkOpened);
+    game.pass(3);
+    EXPECT_EQ(game.fight.getFirstBattle(), first);
+    notifyMsg(UI::TalkClosed);
+    game.step();
+    EXPECT_NE(game.fight.getFirstBattle(), first);
+}
+
 TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
 {
     FightStage game(101);
@@ -165,7 +187,11 @@ TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
     game.screens.answer(UI::BoxOk);
     ASSERT_TRUE(game.play([&] { return game.screen().IsAllPartnerCardLive(true); }));
     EXPECT_FALSE(game.isShown(PVE::ReliveAll));
-    // The next wave begins with the order of the cards.
-    EXPECT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
+    // The next wave begins with the order of the cards. What comes late changes nothing.
+    ASSERT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
+    const std::size_t lines = game.screens.lines.size();
+    notifyMsg(DB::AllCardsRelived);
+    game.rest();
+    EXPECT_EQ(game.screens.lines.size(), lines);
     EXPECT_THAT(game.network.refused, ElementsAre());
 }

@@ -1,16 +1,39 @@
 #include "game/GameLogic/FightScene/Effects.h"
 
 #include "engine/actions/Action.h"
+#include "engine/draw/Sprite.h"
 #include "engine/text/PictureLabel.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/UIManager/LabelTTFEx.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/GameFiles.h"
+#include "game/base/ScreenPlace.h"
 
 namespace Fight {
 
 constexpr int numberZ = 70;
+
+engine::Point onField(float x, float y)
+{
+    const engine::Size field = Base::getStandardWinSize();
+    return { field.width * x, field.height * y };
+}
+
+// Twice as large as the battlefield, since that may shake.
+engine::Node* darkness(engine::Node& battlefield, int tag)
+{
+    static constexpr int darkZ = 30;
+    if (engine::Node* dark = battlefield.child(tag))
+        return dark;
+    const engine::Point size = onField(2, 2);
+    const auto dark = engine::make<engine::ColorLayer>(
+        engine::Color{ 0, 0, 0 }, darkOpacity, engine::Size{ size.x, size.y });
+    dark->setPosition(onField(-0.5f, -0.5f));
+    dark->setVisible(false);
+    battlefield.add(dark, darkZ, tag);
+    return dark.get();
+}
 
 AnimatedSprite effectOf(const TablePicture& picture, const char* folder)
 {

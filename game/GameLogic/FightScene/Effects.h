@@ -12,6 +12,14 @@
 // jump out at the player.
 namespace Fight {
 
+// A place on the battlefield, in parts of its size: (0.5, 1) is the middle of its upper side. It is as large in
+// every window, and all that lies on it counts from its lower left corner.
+engine::Point onField(float x, float y);
+
+// Covers all cards that are not lifted. Made once for each tag, and hidden until it is needed.
+constexpr int darkOpacity = 200;
+engine::Node* darkness(engine::Node& battlefield, int tag);
+
 // How an effect lies in its parent.
 struct EffectPlace {
     engine::Point position = {};

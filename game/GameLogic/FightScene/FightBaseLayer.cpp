@@ -301,13 +301,14 @@ void FightBaseLayer::startBattleWave()
 void FightBaseLayer::resumeFight()
 {
     isPaused_ = false;
-    if (isStarted_)
+    if (std::exchange(nextWaits_, false) && isStarted_)
         switchNextBattle();
 }
 
 // A record stays in the handler's list until the next one begins.
 void FightBaseLayer::switchNextBattle()
 {
+    nextWaits_ = isPaused_;
     if (isPaused_)
         return;
     if (current_)
@@ -382,9 +383,10 @@ void FightBaseLayer::startMoveAllCardForward()
 
 void FightBaseLayer::stopMoveAllCardForward()
 {
-    showAllCardByShowType(ShowFighting, true);
-    showAllCardByShowType(ShowFighting, false);
-    forActiveCards(true, [](CardStruct& card) { card.stopMoveAction(); });
+    for (const bool mySide : { true, false }) {
+        forActiveCards(mySide, [](CardStruct& card) { card.rest(); });
+        showAllCardByShowType(ShowFighting, mySide);
+    }
     isReady_ = true;
     loadAllCharm(255);
     if (fight_->isBattleDataReady()) {

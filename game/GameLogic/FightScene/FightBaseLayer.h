@@ -139,7 +139,8 @@ private:
     engine::Point mapOrigin_;
     engine::RefPtr<DB::BattleDataBase> current_;
     unsigned char round_ = 0;
-    bool isReady_ = false, isStarted_ = false, isPaused_ = false, orderMayChange_ = false;
+    bool isReady_ = false, isStarted_ = false, orderMayChange_ = false;
+    bool isPaused_ = false, nextWaits_ = false; // for the end of the pause
 };
 
 } // namespace UI

@@ -1,6 +1,5 @@
 #include "engine/actions/Action.h"
 #include "engine/draw/Effects.h"
-#include "engine/draw/Window.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
@@ -12,7 +11,6 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
-#include "game/base/ScreenPlace.h"
 
 namespace UI {
 
@@ -145,9 +143,8 @@ void FightBaseLayer::showEnemyFogEffect()
         return;
     battlefield->removeChild(fogTag);
     battlefield->removeChild(eyeTag);
-    const engine::Size screen = engine::window().designSize();
     const auto fog = engine::make<engine::WaveNode>();
-    fog->setPosition({ screen.width / 2 + Base::getXOffset(), screen.height * 5 / 6 });
+    fog->setPosition(Fight::onField(0.5f, 5.f / 6));
     battlefield->add(fog, 0, fogTag);
     if (const auto picture = UIManager::loadAnimateWithClientSpriteConfig("DetectiveGuard_Fog")) {
         fog->add(picture, 0, fogPictureTag);
@@ -160,14 +157,12 @@ void FightBaseLayer::showEnemyFogEffect()
 void FightBaseLayer::playDetectiveEyeEffect(bool hasGuard)
 {
     AudioVarnInstance::shareInstance()->playCommonMusic(35);
-    const engine::Size screen = engine::window().designSize();
     const auto eye = UIManager::loadAnimateWithClientSpriteConfig("DetectiveGuard_Eye");
-    const engine::Point place{ screen.width / 5 + Base::getXOffset(),
-        screen.height * (hasGuard ? 1 : 0.5f) + Base::getYOffset() };
+    const engine::Point place = Fight::onField(0.2f, hasGuard ? 1 : 0.5f);
     if (!Fight::playForever(getAllCardRootNodeCtrl(), eye, { .position = place, .z = 100, .tag = eyeTag }))
         return playFogDisperseEffect();
     if (hasGuard)
-        eye->run(engine::sequence({ engine::backOut(engine::moveBy(0.3f, { 0, -0.45f * screen.height })),
+        eye->run(engine::sequence({ engine::backOut(engine::moveBy(0.3f, Fight::onField(0, -0.45f))),
             engine::call(this, &FightBaseLayer::playFogDisperseEffect) }));
     else
         eye->run(engine::repeatForever(engine::fadeIn(1)));

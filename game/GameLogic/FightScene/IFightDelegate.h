@@ -28,7 +28,7 @@ public:
     virtual KsControllBase* getItemLostCollectCtrl() { return nullptr; }
     virtual KsControllBase* getCoinLostCollectCtrl() { return nullptr; }
 
-    // Holds the twelve card roots and the effects of the fight; its space is that of the screen.
+    // The battlefield: it holds the twelve card roots and the effects of the fight. See Fight::onField.
     virtual KsControllBase* getAllCardRootNodeCtrl() { return nullptr; }
     virtual KsControllBase* getFightScoreContainer() { return nullptr; }
     virtual KsControllBase* getFightTitleContainer() { return nullptr; }

@@ -51,7 +51,7 @@ void MoveAttackProcess::onBattleMoveEnd()
 {
     if (!move_)
         return;
-    mover_->stopMoveAction();
+    mover_->rest();
     if (!move_->dead)
         mover_->updateBuffForBattleEx(*move_);
     if (move_->moveOffSet != 0)

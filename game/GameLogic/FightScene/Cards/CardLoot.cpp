@@ -1,6 +1,5 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Scheduler.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/FightScene/Cards/CardStruct.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -29,7 +28,7 @@ void CardStruct::dropLoot(const DB::BattleLost& lost)
         return;
     const std::vector<engine::Point> places = getCardLostPosList(count);
     std::size_t next = 0;
-    // The screen has only so much room.
+    // There is only so much room.
     const auto place = [&] { return next < places.size() ? places[next++] : getCardPosition(); };
     if (lost.coin != 0)
         playCoinLostAnimation(static_cast<unsigned short>(lost.coin), place());
@@ -43,13 +42,13 @@ void CardStruct::dropLoot(const DB::BattleLost& lost)
             playItemLostAnimation(item.id, unit++, place());
 }
 
-// Here and on rings around it, as far as they lie on the screen, in any order.
+// Here and on rings around it, as far as they lie on the battlefield, in any order.
 std::vector<engine::Point> CardStruct::getCardLostPosList(std::size_t count) const
 {
     static constexpr float margin = 25, ring = 100;
-    const engine::Size screen = engine::window().designSize();
-    const engine::Rect free(margin, margin, screen.width - 2 * margin, screen.height - 2 * margin);
-    const float furthest = std::hypot(screen.width, screen.height);
+    const engine::Point field = Fight::onField(1, 1);
+    const engine::Rect free(margin, margin, field.x - 2 * margin, field.y - 2 * margin);
+    const float furthest = std::hypot(field.x, field.y);
     std::vector<engine::Point> places{ getCardPosition() };
     float step = std::numbers::pi_v<float> / 4;
     for (float radius = ring; places.size() < count && radius < furthest; radius += ring, step /= 2)

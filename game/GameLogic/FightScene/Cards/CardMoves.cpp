@@ -21,22 +21,18 @@ void CardStruct::setCardPosition(engine::Point position)
         root_->setPosition(position);
 }
 
-void CardStruct::resumeCardToNormalPos()
+// Whoever has fallen goes on fading.
+void CardStruct::rest()
 {
-    if (frame_)
-        frame_->setPosition({});
-}
-
-void CardStruct::resumeCardToNormalScale()
-{
-    if (frame_)
-        frame_->setScale(normalScale_);
-}
-
-void CardStruct::setCardRotation(float degrees)
-{
-    if (frame_)
-        frame_->setRotation(degrees);
+    if (!frame_)
+        return;
+    if (!isDead()) {
+        frame_->stopActions();
+        loadCardWing(CardIcon::WingStands);
+    }
+    frame_->setPosition({});
+    frame_->setScale(normalScale_);
+    frame_->setRotation(0);
 }
 
 // --- Skills -----------------------------------------------------------------------------------------------
@@ -49,19 +45,9 @@ void CardStruct::onStartPlaySkill()
 
 void CardStruct::onFinishPlaySkill()
 {
-    if (!isCardActive())
-        return;
-    root_->stopActions();
-    frame_->stopActions();
-    loadCardWing(CardIcon::WingStands);
-}
-
-void CardStruct::stopCardAllAction()
-{
-    if (engine::Node* portrait = part(Portrait))
-        portrait->stopActions();
-    if (engine::Node* ground = frame_ ? frame_->getDefaultSprite() : nullptr)
-        ground->stopActions();
+    if (root_)
+        root_->stopActions();
+    rest();
 }
 
 engine::RefPtr<engine::Action> CardStruct::analyseCardAction(const std::vector<CardActionInfo>& actions) const
@@ -141,12 +127,6 @@ void CardStruct::fly(float distance, engine::Callback<> ended)
     if (engine::Node* shadow = part(FlyShadow))
         shadow->run(engine::sequence({ engine::fadeIn(stepSeconds),
             engine::delay(static_cast<float>(beats - 1) * stepSeconds), engine::fadeOut(stepSeconds) }));
-}
-
-void CardStruct::stopMoveAction()
-{
-    if (isCardActive())
-        loadCardWing(CardIcon::WingStands);
 }
 
 } // namespace UI

@@ -62,7 +62,7 @@ bool CardStruct::loadCardInfo()
 {
     if (!frame_ || !card_)
         return frame_.get();
-    resumeCardToNormalScale();
+    frame_->setScale(normalScale_);
     frame_->removeChild(Portrait);
     if (card_->getCardInfo())
         CardIcon::loadFrameColor(*card_->getCardInfo(), frame_.get());
@@ -131,8 +131,6 @@ void CardStruct::showCardInfo(CardShowType type)
     hideTalkText();
     for (const int tag : { LevelBadge, LevelNumber })
         showPart(tag, true);
-    for (int icon = LastBuffIcon; icon <= FirstBuffIcon; ++icon)
-        showPart(icon, false);
 
     if (type == ShowPhantom)
         return playCardFadeEffect(0.5f, ghostly, 0);

@@ -77,19 +77,16 @@ public:
     int getCardZOrder() const { return root_ ? root_->z() : 0; }
     engine::Point getCardPosition() const { return root_ ? root_->position() : engine::Point(); }
     void setCardPosition(engine::Point position);
-    void resumeCardToNormalPos();
-    void resumeCardToNormalScale();
-    void setCardRotation(float degrees);
+    // Ends what moves the card on its place, and stands there as ever.
+    void rest();
 
     // --- Skills and moves ---
     void onStartPlaySkill();
     void onFinishPlaySkill();
-    void stopCardAllAction();
     engine::RefPtr<engine::Action> analyseCardAction(const std::vector<CardActionInfo>& actions) const;
     void playCardAction(const std::vector<CardActionInfo>& actions);
     // On foot or through the air; without a distance the card moves on the spot.
     void playMoveAction(float distance, engine::Callback<> ended = {});
-    void stopMoveAction();
 
     // --- Buffs: up to four at once ---
     void addBuff(unsigned buffId);
@@ -122,8 +119,7 @@ private:
         BarBacking = 1,
         HpBar,
         AttrIcon,
-        LastBuffIcon,
-        FirstBuffIcon = 7,
+        FirstBuffIcon = 7, // down to 4
         TalkBubble,
         TalkText,
         LevelBadge,

@@ -3,7 +3,6 @@
 #include "engine/actions/Action.h"
 #include "engine/draw/Effects.h"
 #include "engine/draw/Sprite.h"
-#include "engine/draw/Window.h"
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/Effects.h"
@@ -22,21 +21,11 @@ constexpr int spotlightTag = 101, dimTag = 102, darkZ = 30, bannerZ = 100;
 constexpr int originatorShineTag = 1005, targetShineTag = 1006;
 constexpr engine::Color black{ 0, 0, 0 };
 
-// Twice as large as the screen, since the screen may shake.
 bool GankAttackProcess::start(UI::IFightDelegate* fight)
 {
     if (!AttackProcess::start(fight) || !ENGINE_CHECK(battlefield()))
         return false;
-    dim_ = battlefield()->child(dimTag);
-    if (dim_)
-        return true;
-    const engine::Size screen = engine::window().designSize();
-    const auto dim =
-        engine::make<engine::ColorLayer>(black, 200, engine::Size{ 2 * screen.width, 2 * screen.height });
-    dim->setPosition({ -screen.width / 2, -screen.height / 2 });
-    dim->setVisible(false);
-    battlefield()->add(dim, darkZ, dimTag);
-    dim_ = dim.get();
+    dim_ = darkness(*battlefield(), dimTag);
     return true;
 }
 
@@ -91,14 +80,14 @@ bool GankAttackProcess::processSkill(DB::BattleDataBase* record)
 void GankAttackProcess::playTargetFocusEffect()
 {
     static constexpr float hole = 128;
-    const engine::Size screen = engine::window().designSize();
+    const engine::Size field = Base::getStandardWinSize();
     const engine::Point middle = target_->getCardPosition();
-    const engine::Point anchor{ middle.x / screen.width, middle.y / screen.height };
+    const engine::Point anchor{ middle.x / field.width, middle.y / field.height };
 
     const auto light = engine::NineSlice::fromFile("game_data/png/black.png");
     if (!light)
         return onTargetFocusFinish();
-    light->setSize(screen);
+    light->setSize(field);
     light->setAnchor(anchor);
     light->setPosition(middle + (anchor - engine::Point{ 0.5f, 0.5f }) * hole);
     light->setScale(1.2f);
@@ -106,9 +95,9 @@ void GankAttackProcess::playTargetFocusEffect()
     spotlight->setStencil(light);
     spotlight->setInverted(true);
     spotlight->setThreshold(0.05f);
-    spotlight->add(engine::make<engine::ColorLayer>(black, 128, screen));
+    spotlight->add(engine::make<engine::ColorLayer>(black, 128, field));
     battlefield()->add(spotlight, darkZ, spotlightTag);
-    light->run(engine::sequence({ engine::scaleTo(0.5f, hole / screen.width, hole / screen.height),
+    light->run(engine::sequence({ engine::scaleTo(0.5f, hole / field.width, hole / field.height),
         engine::delay(0.3f), engine::call(this, &GankAttackProcess::onTargetFocusFinish) }));
 }
 
@@ -126,13 +115,10 @@ void GankAttackProcess::onTargetFocusFinish()
 void GankAttackProcess::playBanner(
     const char* key, unsigned sound, float soundDelay, void (GankAttackProcess::*ended)())
 {
-    const engine::Size screen = engine::window().designSize();
     battlefield()->run(engine::sequence({ engine::delay(soundDelay),
         engine::call([sound] { AudioVarnInstance::shareInstance()->playCommonMusic(sound); }) }));
-    const engine::Point middle{ screen.width / 2 + Base::getXOffset(),
-        screen.height / 2 + Base::getYOffset() };
     if (!playOnce(battlefield(), UI::UIManager::loadAnimateWithClientSpriteConfig(key),
-            { .position = middle, .z = bannerZ }, { this, ended }))
+            { .position = onField(0.5f, 0.5f), .z = bannerZ }, { this, ended }))
         (this->*ended)();
 }
 

@@ -9,6 +9,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ArenaFight.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -215,6 +216,10 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
             static_cast<unsigned>(engine::intOf(msg->obj2.get())));
     case DB::AllCardsRelived:
         reliveAllMyCard(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
+        return false;
+    case NET::ConnectionBroken:
+    case NET::ConnectionUpAgain:
+        onLineChanged(msg->id == NET::ConnectionUpAgain);
         return false;
     case DB::FightAgain:
     case DB::FightNextBattle:

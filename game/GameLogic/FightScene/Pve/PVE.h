@@ -91,6 +91,8 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
     void onCardTouched(CardStruct& card);
     void askReliveAll();
     void requestReliveAll();
+    void awaitRelive();
+    void onLineChanged(bool isUp);
     bool onCardRelived(unsigned code, unsigned cardId);
     void reliveAllMyCard(unsigned code);
     void reliveCard(CardStruct& card);

@@ -1,6 +1,5 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Scheduler.h"
-#include "engine/draw/Window.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
@@ -188,7 +187,7 @@ bool PveFightLayer::showSpecialSkillCastRemind(Skill::ISkill* skill)
     setLabelString(PVE::RemindText, DB::text(SkillDataBase::find(id).nameId()));
     showCtrlById(PVE::RemindText, true);
     image->setVisible(true);
-    image->setPosition(home + engine::Point{ engine::window().designSize().width / 2, 0 });
+    image->setPosition(home + Fight::onField(0.5f, 0));
     image->run(engine::sequence({ engine::easeOut(engine::moveTo(0.3f, home), 10), engine::delay(1),
         engine::hide(), engine::call([this, started = engine::RefPtr(skill)] {
             showCtrlById(PVE::RemindText, false);

@@ -179,6 +179,7 @@ void PveFightLayer::showReliveCountDown(bool show)
     if (!panel)
         return;
     panel->setVisible(show);
+    enableCtrlById({ PVE::ReliveAll, PVE::GiveUp }, show);
     if (!panel->child(darkTag)) {
         const auto dark = engine::make<engine::ColorLayer>(engine::Color{ 0, 0, 0 }, 200,
             engine::Size{ panel->getControlWidth(), panel->getControlHeight() });
@@ -202,18 +203,35 @@ void PveFightLayer::askReliveAll()
         .buttons = BoxOk | BoxCancel | BoxClose });
 }
 
-// Once for each offer. Whoever cannot pay may still choose.
+// Once for each offer. Whoever cannot pay may still choose. Nobody leaves before the answer: a request that
+// waits for the line would be paid for nothing.
 void PveFightLayer::requestReliveAll()
 {
-    static constexpr float patience = 3;
     if (reliveAll_ != Relive::Offered)
         return;
     if (!canPay(getAllMyCardReliveCost()))
         return startReliveCountDown();
-    if (!fight_->requestReliveAllCard())
-        return startReliveCountDown();
     reliveAll_ = Relive::Requested;
+    enableCtrlById({ PVE::ReliveAll, PVE::GiveUp }, false);
+    awaitRelive();
+    fight_->requestReliveAllCard();
+}
+
+void PveFightLayer::awaitRelive()
+{
+    static constexpr float patience = 3;
     next_.once(patience + reliveSeconds, { this, &PveFightLayer::finishRelive });
+}
+
+// No answer is late as long as the line is down.
+void PveFightLayer::onLineChanged(bool isUp)
+{
+    if (reliveAll_ != Relive::Requested)
+        return;
+    if (isUp)
+        awaitRelive();
+    else
+        next_.stop();
 }
 
 void PveFightLayer::onReliveCountDownEnd()
@@ -224,13 +242,17 @@ void PveFightLayer::onReliveCountDownEnd()
 
 void PveFightLayer::finishRelive()
 {
+    reliveAll_ = Relive::No;
     stopReliveCountDown();
     fight_->clearBattleDataList();
     onFightFinish();
 }
 
+// What comes after the fight was given up changes nothing.
 void PveFightLayer::reliveAllMyCard(unsigned code)
 {
+    if (std::exchange(reliveAll_, Relive::No) != Relive::Requested)
+        return;
     const unsigned price = getAllMyCardReliveCost();
     stopReliveCountDown();
     fight_->clearBattleDataList();
@@ -241,7 +263,6 @@ void PveFightLayer::reliveAllMyCard(unsigned code)
             Base::format("%s,全体复活失败!!!", DB::getServerReturnString(static_cast<unsigned short>(code))));
         return onFightFinish();
     }
-    reliveAll_ = Relive::No;
     resetsPositions_ = true;
     screens().showMovingText(DB::text(Texts::ReviveAllDone, price));
     forActiveCards(true, [this](CardStruct& card) { reliveCard(card); });

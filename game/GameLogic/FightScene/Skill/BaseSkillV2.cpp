@@ -1,7 +1,6 @@
 #include "game/GameLogic/FightScene/Skill/BaseSkillV2.h"
 
 #include "engine/actions/Action.h"
-#include "engine/draw/Window.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
 #include "game/GameLogic/FightScene/Skill/SpecSkillEffectNode.h"
@@ -90,22 +89,15 @@ void BaseSkillV2::stop()
         return;
     effects_.clear();
     resumeCardsStatusAfterSkill();
-    caster_->onFinishPlaySkill();
 }
 
 void BaseSkillV2::resumeCardsStatusAfterSkill()
 {
-    const auto resume = [](UI::CardStruct& card) {
-        card.stopCardAllAction();
-        card.resumeCardToNormalPos();
-        card.resumeCardToNormalScale();
-        card.setCardRotation(0);
-    };
-    resume(*caster_);
+    caster_->onFinishPlaySkill();
     caster_->setCardPosition(savedPosition_);
     caster_->setCardZOrder(savedZ_);
     for (const TargetDamageData& target : targets_)
-        resume(*target.card);
+        target.card->rest();
 }
 
 void BaseSkillV2::onSkillFinish()
@@ -253,15 +245,15 @@ void BaseSkillV2::playAcross(
 void BaseSkillV2::playSkillFlyEffect(const TargetDamageData& target)
 {
     enum { ToTarget, StraightOn, DownTheMiddle };
-    const engine::Size screen = engine::window().designSize();
     const bool mine = caster_->isMyCard();
     engine::Point from = caster_->getCardPosition(), to = target.card->getCardPosition();
+    const engine::Point end = Fight::onField(0.5f, mine ? 1 : 0);
     float rotation = mine ? 0 : 180;
     if (effect_.flyKind() == StraightOn)
-        to = { from.x, mine ? screen.height : 0 };
+        to = { from.x, end.y };
     else if (effect_.flyKind() == DownTheMiddle) {
-        from = { screen.width / 2, mine ? 0 : screen.height };
-        to = { screen.width / 2, screen.height - from.y };
+        from = Fight::onField(0.5f, mine ? 0 : 1);
+        to = end;
     } else
         rotation = 90 - calcFlyAngle(from, to);
 

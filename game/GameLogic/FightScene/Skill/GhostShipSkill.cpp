@@ -1,24 +1,24 @@
 #include "engine/actions/Action.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
 
 namespace Skill {
 
-// A ship sails up the middle of the screen, runs aground and fades.
+// A ship sails up the middle of the battlefield, runs aground and fades.
 class GhostShipSkill : public BaseSkillV2 {
-    // Heights count from the caster's side, in parts of the screen.
+    // Heights count from the caster's side, in parts of the battlefield.
     static engine::Point inMiddle(bool mine, float height)
     {
-        const engine::Size screen = engine::window().designSize();
-        return { screen.width / 2, screen.height * (mine ? height : 1 - height) };
+        return Fight::onField(0.5f, mine ? height : 1 - height);
     }
 
     void playCasterStartLeadEffect() override
     {
         applyCasterChanges();
         const auto sprite = Fight::effectOf(effect_.casterStart());
-        const Fight::EffectPlace place{ .position = inMiddle(caster_->isMyCard(), 5.f / 6), .scale = 2.34f };
-        if (Fight::playForever(caster_->getCardRoot(), sprite, place))
+        const Fight::EffectPlace place{
+            .position = inMiddle(caster_->isMyCard(), 5.f / 6), .z = flyZ, .scale = 2.34f
+        };
+        if (Fight::playForever(battlefield(), sprite, place))
             effects_.add(sprite.get());
     }
 

@@ -1,5 +1,4 @@
 #include "engine/actions/Action.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
 
 namespace Skill {
@@ -20,16 +19,15 @@ class JuggSkill : public BaseSkillV2 {
 
     void playSkillCardFlyAction(float leg)
     {
-        // Parts of the screen, heights from the caster's side.
+        // Parts of the battlefield, heights from the caster's side.
         static constexpr engine::Point loop[] = { { 1.f / 2, 11.f / 12 }, { 1.f / 6, 9.f / 12 },
             { 1.f / 2, 7.f / 12 }, { 5.f / 6, 9.f / 12 }, { 1.f / 2, 11.f / 12 } };
-        const engine::Size screen = engine::window().designSize();
         std::vector<engine::RefPtr<engine::Action>> legs;
         for (const engine::Point part : loop)
-            legs.push_back(engine::moveTo(
-                leg, { screen.width * part.x, screen.height * (caster_->isMyCard() ? part.y : 1 - part.y) }));
+            legs.push_back(
+                engine::moveTo(leg, Fight::onField(part.x, caster_->isMyCard() ? part.y : 1 - part.y)));
         legs.push_back(engine::moveTo(leg, caster_->getCardPosition()));
-        legs.push_back(engine::call(this, &JuggSkill::resumeCardsStatusAfterSkill));
+        legs.push_back(engine::call(caster_.get(), &UI::CardStruct::rest));
         caster_->getCardRoot()->run(engine::sequence(std::move(legs)));
     }
 };

@@ -1,7 +1,5 @@
 #include "engine/actions/Action.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
-#include "game/base/ScreenPlace.h"
 
 namespace Skill {
 
@@ -28,8 +26,7 @@ class RavageSkill : public BaseSkillV2 {
     void showCasterCardInScreenCenter()
     {
         static constexpr int aboveAll = 55;
-        const engine::Size screen = engine::window().designSize();
-        caster_->setCardPosition({ screen.width / 2, screen.height / 2 });
+        caster_->setCardPosition(Fight::onField(0.5f, 0.5f));
         caster_->showCardInfo(UI::ShowFighting);
         caster_->setCardZOrder(aboveAll);
         checkSkillCastRemindShow();
@@ -37,11 +34,8 @@ class RavageSkill : public BaseSkillV2 {
 
     void playAllSkillFlyEffect() override
     {
-        const engine::Size screen = engine::window().designSize();
         playAcross(Fight::effectOf(effect_.fly()),
-            { .position = { screen.width / 2 + Base::getXOffset(), screen.height / 2 + Base::getYOffset() },
-                .z = flyZ,
-                .scale = effectScale },
+            { .position = Fight::onField(0.5f, 0.5f), .z = flyZ, .scale = effectScale },
             engine::delay(effect_.flyDuration()));
     }
 

@@ -1,5 +1,4 @@
 #include "engine/actions/Action.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
 
 namespace Skill {
@@ -8,9 +7,8 @@ namespace Skill {
 class SnowStormSkillV2 : public BaseSkillV2 {
     void playAllSkillFlyEffect() override
     {
-        const engine::Size screen = engine::window().designSize();
         playAcross(Fight::effectOf(effect_.fly()),
-            { .position = { screen.width / 2, screen.height / 2 }, .z = flyZ, .scale = effectScale },
+            { .position = Fight::onField(0.5f, 0.5f), .z = flyZ, .scale = effectScale },
             engine::delay(effect_.flyDuration()));
     }
 };

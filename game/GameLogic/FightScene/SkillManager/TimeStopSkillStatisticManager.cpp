@@ -1,9 +1,7 @@
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/FightScene/Effects.h"
-#include "game/base/ScreenPlace.h"
 
 namespace Skill {
 
@@ -14,9 +12,8 @@ bool TimeStopSkillStatistic::play(const TablePicture& picture, bool loop, engine
     if (!ENGINE_CHECK(battlefield))
         return false;
     battlefield->removeChild(animationTag);
-    const engine::Size screen = engine::window().designSize();
     const Fight::EffectPlace place{
-        .position = { screen.width / 2 + Base::getXOffset(), screen.height / 2 + Base::getYOffset() },
+        .position = Fight::onField(0.5f, 0.5f),
         .z = 200,
         .tag = animationTag,
         .scale = 1.8f,

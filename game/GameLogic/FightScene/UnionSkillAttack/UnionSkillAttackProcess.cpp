@@ -3,7 +3,6 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
-#include "engine/draw/Window.h"
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
@@ -11,21 +10,14 @@
 
 namespace Fight {
 
-constexpr int darkTag = 100, darkZ = 30, darkOpacity = 200;
+constexpr int darkTag = 100;
 constexpr unsigned char places = 6;
 
 bool UnionSkillAttackProcess::start(UI::IFightDelegate* fight)
 {
     if (!AttackProcess::start(fight) || !ENGINE_CHECK(battlefield()))
         return false;
-    dark_ = battlefield()->child(darkTag);
-    if (dark_)
-        return true;
-    const auto dark = engine::make<engine::ColorLayer>(
-        engine::Color{ 0, 0, 0 }, darkOpacity, engine::window().designSize());
-    dark->setVisible(false);
-    battlefield()->add(dark, darkZ, darkTag);
-    dark_ = dark.get();
+    dark_ = darkness(*battlefield(), darkTag);
     return true;
 }
 
