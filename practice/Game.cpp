@@ -43,7 +43,7 @@ Game::Game(const Folders& folders, unsigned short port)
 {
     server_["port"] = port;
     for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena,
-             addAbyss, addChallenges, addCampWar, addShops, addLottery, addSocial, addTasks })
+             addAbyss, addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addTasks })
         add(actions_);
 }
 

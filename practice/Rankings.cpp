@@ -13,6 +13,7 @@ Json::Value asPerson(const World& world, Player& player)
         person[name] = person["userRole"];
     person["userid"] = person["userId"];
     person["TODO1"] = player["guild"]["name"];
+    person["roleId"] = player["guild"]["roleId"];
     if (const Json::Value* const captain = player.cardAt(1)) {
         person = merged(person, *captain);
         for (const char* card : { "cardId", "mainCardId" })

@@ -53,6 +53,7 @@ void addCampWar(Actions& actions);
 void addShops(Actions& actions);
 void addLottery(Actions& actions);
 void addSocial(Actions& actions);
+void addGuild(Actions& actions);
 void addTasks(Actions& actions);
 
 } // namespace practice

@@ -162,8 +162,7 @@ Code sendMail(Request& request)
 
 void addSocial(Actions& actions)
 {
-    for (const char* route : { "user.LoadFriends", "user.AppFriends", "consortia.memberList",
-             "consortia.applyList", "escort.friends" })
+    for (const char* route : { "user.LoadFriends", "user.AppFriends", "escort.friends" })
         actions[route] = listPeople;
     for (const char* route :
         { "chat.sendWorldMsg", "chat.sendCampMsg", "chat.sendAllianceMsg", "chat.sendPrivateMsg" })

@@ -78,7 +78,8 @@ Json::Value readCrowd(const std::string& file, const Json::Value& ids)
     constexpr unsigned firstOfCrowd = 9101, highestGeneral = 12;
     const Json::Value cast = readJson(file);
     Json::Value crowd(Json::arrayValue);
-    for (const Json::Value& name : cast["crowd"]) {
+    const auto add = [&](const Json::Value& name, const Json::Value& guild, int place) {
+        constexpr int member = 3;
         const Json::ArrayIndex number = crowd.size();
         Json::Value own;
         own["userId"] = Json::Int(firstOfCrowd + number); // as all files have their numbers
@@ -86,7 +87,14 @@ Json::Value readCrowd(const std::string& file, const Json::Value& ids)
         own["rank"] = 100 + number;
         own["sex"] = 1 + number % 2;
         own["general"] = 1 + number % highestGeneral;
+        own["TODO1"] = guild;
+        own["roleId"] = std::min(place, member);
         crowd.append(personOf(cast, own, number, ids));
+    };
+    for (const Json::Value& guild : cast["crowd"]) {
+        int place = 0;
+        for (const Json::Value& name : guild["people"])
+            add(name, guild["guild"], ++place);
     }
     return crowd;
 }

@@ -473,19 +473,20 @@ void PracticeRequests::askPeople()
     with<Guild>({
         [](Guild& guild) { guild.requestConsortiaCheck(); },
         [](Guild& guild) { guild.requestConsortiaRank(); },
-        [](Guild& guild) { guild.requestConsortiaApply(1); },
         [](Guild& guild) { guild.requestConsortiaApprovalList(); },
         [](Guild& guild) {
-            const DB::ConsortiaApprovalProcessData decision = { 1, 1 };
+            const DB::ConsortiaApprovalProcessData decision = { guild.getConsortiaApprovalData()[0].applyId,
+                1 };
             guild.requestConsortiaApprovalProcess(&decision);
         },
         [](Guild& guild) { guild.requestConsortiaMembers(); },
         [](Guild& guild) { guild.requestConsortiaExpelMember(firstFriend); },
         [](Guild& guild) {
-            guild.requestConsortiaAppointViceChairman({ 9002, 9003 });
+            guild.requestConsortiaAppointViceChairman({ 9003, 9004 });
         },
-        [](Guild& guild) { guild.requestConsortiaTransferChairman(9002); },
+        [](Guild& guild) { guild.requestConsortiaTransferChairman(9003); },
         [](Guild& guild) { guild.requestConsortiaLeave(); },
+        [](Guild& guild) { guild.requestConsortiaApply(guild.getConsortiaRankData().back().bloodId); },
         [](Guild& guild) {
             const DB::ConsortiaCreateData name = { "桃园" };
             guild.requestConsortiaCreate(&name);

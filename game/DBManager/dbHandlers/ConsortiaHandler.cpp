@@ -13,8 +13,6 @@ namespace DB {
 // What it takes to found a guild.
 static constexpr unsigned short founderLevel = 30;
 static constexpr unsigned founderGold = 2000;
-// The first post without a right of its own.
-static constexpr unsigned char plainMember = 4;
 
 class ConsortiaHandler : public IConsortiaHandler {
 public:
@@ -26,6 +24,7 @@ public:
     std::vector<ConsortiaRankData>& getConsortiaRankData() override { return ranking_; }
     bool requestConsortiaCreate(const ConsortiaCreateData* guild) override
     {
+        newName_ = guild->bloodName;
         return request("consortia.create", { { "bloodName", guild->bloodName } });
     }
     bool requestConsortiaApply(unsigned bloodId) override
@@ -63,7 +62,7 @@ public:
     bool compareFirePermission(unsigned char role) const override { return self_.roleId < role; }
     bool checkTransferPermission() const override { return self_.roleId == Chairman; }
     bool checkAppointViceChairmanPermission() const override { return self_.roleId == Chairman; }
-    bool checkIsHoldChairman(unsigned char role) const override { return role < plainMember; }
+    bool checkIsHoldChairman(unsigned char role) const override { return role < Newcomer; }
     bool checkApprovalPermission() const override { return self_.roleId <= ViceChairman; }
     bool checkSignUpDragonCityPermission() const override { return self_.roleId == Chairman; }
     bool checkModifyConsortiaNoticePermission() const override { return leads(); }
@@ -86,6 +85,7 @@ private:
     const PlayerInfo* player() const;
 
     ConsortiaCheckInfo info_;
+    std::string newName_; // of the guild that he founds
     std::vector<ConsortiaRankData> ranking_;
     std::vector<ConsortiaApprovalData> applications_;
     std::vector<ConsortiaMembersData> members_, others_;
@@ -157,6 +157,7 @@ bool ConsortiaHandler::onSvrSynConsortiaCreate(unsigned code, Json::Value*)
         return false;
     }
     info_.haveGuild = true;
+    info_.name = newName_;
     notify(GuildCreated);
     return true;
 }

@@ -6,7 +6,7 @@
 namespace DB {
 
 // Posts in a guild; higher numbers are lower ranks.
-enum ConsortiaRole : std::uint8_t { NoRole = 0, Chairman = 1, ViceChairman = 2 };
+enum ConsortiaRole : std::uint8_t { NoRole = 0, Chairman = 1, ViceChairman = 2, Newcomer = 4 };
 
 // A guild of the ranking, by its chairman.
 struct ConsortiaRankData : OtherPlayerInfoBase {

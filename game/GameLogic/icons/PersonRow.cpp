@@ -25,6 +25,11 @@ void showPerson(const ControlAccess& place, const PersonControls& ids, const DB:
     ArenaCommon::loadMilitaryRank(person.getMilitaryRank(), place.getImageById(ids.rank), true);
     IconParts::setPicture(
         place.getImageById(ids.vip), "PlayerVip" + std::to_string(person.getOtherPlayerVipLevel()));
+    if (KsUserMNS* line = place.getUserMNSById(ids.line)) {
+        line->setMilitaryRank(person.getMilitaryRank());
+        line->setNick(person.getNickName());
+        line->setSex(person.getSex());
+    }
 }
 
 void lookAt(const DB::OtherPlayerInfoBase& person)

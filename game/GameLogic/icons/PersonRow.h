@@ -12,6 +12,7 @@ struct PersonControls {
     Id<KsImageControll> sex = {}, rank = {}, vip = {}; // pictures
     ControlId man = 0, woman = 0; // instead of `sex`, a mark for each
     ControlId guild = 0, power = 0;
+    Id<KsUserMNS> line = {}; // rank, name and sex in one
 };
 
 // Friends, members, opponents and those in a ranking look the same everywhere.

@@ -47,7 +47,8 @@ class ArenaHeroRankLayer : public ModelLayerBase {
     static void showPlayer(const KsTableViewCell& cell, const DB::ArenaHeroRankPlayer& player)
     {
         const DB::CardInfoBase& card = player.getPlayerCard();
-        showPerson(cell, { .card = ArenaHero::Card, .stars = ArenaHero::Stars }, player);
+        showPerson(cell,
+            { .card = ArenaHero::Card, .stars = ArenaHero::Stars, .line = ArenaHero::NameLine }, player);
         CardIcon::loadLanguageString(card.getNameId(), cell.getLabelById(ArenaHero::Name));
         CardIcon::loadSmallAttrType(card.getAttrType(), cell.getImageById(ArenaHero::Kind), 1);
         cell.setLabelString(ArenaHero::Souls, base::numberSpecialShow(player.getSoulCount()));
@@ -55,10 +56,6 @@ class ArenaHeroRankLayer : public ModelLayerBase {
         ArenaCommon::loadArenaRankArrow(player.getLastHeroRank() - player.getHeroRank(),
             cell.getControllById(ArenaHero::Change), cell.getControllById(ArenaHero::Rise),
             cell.getControllById(ArenaHero::Fall));
-        KsUserMNS* name = cell.getUserMNSById(ArenaHero::NameLine);
-        name->setMilitaryRank(player.getMilitaryRank());
-        name->setNick(player.getNickName());
-        name->setSex(player.getSex());
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

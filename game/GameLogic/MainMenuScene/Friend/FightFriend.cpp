@@ -1,9 +1,8 @@
 #include "names/FightFriend.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/icons/PersonRow.h"
+#include "game/GameLogic/icons/MemberRow.h"
 #include "game/UILayer/Screen.h"
-#include "names/texts/Post.h"
 
 namespace UI {
 
@@ -21,25 +20,17 @@ class InviteComrades : public UILayerBase {
                 .empty = FightFriend::Nobody });
     }
 
-    static std::string postOf(const DB::ConsortiaMembersData& member)
-    {
-        constexpr unsigned lowest = Texts::PostNewcomer - Texts::PostLeader + 1;
-        return member.roleId >= DB::Chairman && member.roleId <= lowest
-            ? DB::text(Texts::PostLeader + member.roleId - DB::Chairman)
-            : "";
-    }
-
     static void showComrade(const KsTableViewCell& cell, const DB::ConsortiaMembersData& comrade)
     {
-        showPerson(cell,
+        showMember(cell,
             { .card = FightFriend::ComradeCard,
                 .stars = FightFriend::ComradeStars,
                 .name = FightFriend::ComradeName,
                 .rank = FightFriend::ComradeRank,
                 .man = FightFriend::ComradeMan,
-                .woman = FightFriend::ComradeWoman },
+                .woman = FightFriend::ComradeWoman,
+                .guild = FightFriend::ComradeGuild },
             comrade);
-        cell.setLabelString(FightFriend::ComradeGuild, postOf(comrade));
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

@@ -43,6 +43,9 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
         if (isReached(warLevel, Texts::WarNeedLevel))
             showUI(PageWarField);
         return;
+    case CenterMenu::Guild:
+        guild_->requestConsortiaCheck();
+        return lockUntil(CenterMenu::Guild, { DB::GuildChecked });
     case CenterMenu::Arena:
         return onArenaBtnClicked();
     case CenterMenu::Hall:

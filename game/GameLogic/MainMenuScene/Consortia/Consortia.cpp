@@ -1,0 +1,127 @@
+#include "names/Consortia.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/MemberRow.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Guild.h"
+
+#include <algorithm>
+
+namespace UI {
+
+namespace {
+
+// The player's guild. Whoever leads it can expel those below him: a tap on a member offers it.
+class ConsortiaOrganization : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        setList(Consortia::Members,
+            { .count = [this] { return static_cast<int>(members().size()); },
+                .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, members()[row]); },
+                .page = Consortia::Page });
+    }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        enableCtrlById(Consortia::Notice, guild_->checkModifyConsortiaNoticePermission());
+        showCtrlById(Consortia::ExpelHint, guild_->checkFirePermission());
+    }
+
+    void onUnInstall() override
+    {
+        enableCtrlById(Consortia::Notice, false); // closes the keyboard
+        UILayerBase::onUnInstall();
+    }
+
+    void onLayerShow(engine::Object* first, engine::Object* second) override
+    {
+        UILayerBase::onLayerShow(first, second);
+        setLabelString(Consortia::Name, guild_->getCheckHaveData().name);
+    }
+
+    const std::vector<DB::ConsortiaMembersData>& members() const { return guild_->getConsortiaMembersData(); }
+
+    static void showRow(const KsTableViewCell& cell, const DB::ConsortiaMembersData& member)
+    {
+        showMember(cell,
+            { .card = Consortia::MemberCard,
+                .stars = Consortia::MemberStars,
+                .name = Consortia::MemberName,
+                .rank = Consortia::MemberRank,
+                .man = Consortia::MemberMan,
+                .woman = Consortia::MemberWoman,
+                .guild = Consortia::Post },
+            member);
+        offerToExpel(cell, false);
+    }
+
+    static void offerToExpel(const KsTableViewCell& cell, bool offers)
+    {
+        cell.showCtrlById(Consortia::Expel, offers);
+        cell.showCtrlById(Consortia::Post, !offers);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Consortia::Back:
+            return showUI(PageCenterMenu);
+        case Consortia::Ranking:
+            guild_->requestConsortiaRank();
+            return lockUntil(Consortia::Ranking, { DB::GuildRankingArrived });
+        case Consortia::Manage:
+            return showUI(PageConsortiaOperate);
+        case Consortia::Look:
+            return lookAt(members()[row]);
+        case Consortia::Choose:
+            return onMemberTapped(row);
+        case Consortia::Expel:
+            expelled_ = members()[row].getUserGuid();
+            guild_->requestConsortiaExpelMember(expelled_);
+            return lockUntil(Consortia::Expel, { DB::GuildMemberExpelled });
+        }
+    }
+
+    void onMemberTapped(int row)
+    {
+        const KsTableViewCell* cell = getTableViewById(Consortia::Members)->cellAtIndex(row);
+        if (guild_->checkFirePermission() && guild_->compareFirePermission(members()[row].roleId))
+            offerToExpel(*cell, !cell->getControllById(Consortia::Expel)->getCtrlIsVisible());
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::GuildRankingArrived:
+            showUI(PageConsortiaRank);
+            break;
+        case DB::GuildMemberExpelled:
+            onMemberExpelled();
+            break;
+        case DB::OtherPlayerArrived:
+            showLayer("OtherPlayer");
+            break;
+        }
+        return false;
+    }
+
+    void onMemberExpelled()
+    {
+        const auto member = std::ranges::find(members(), expelled_, &DB::ConsortiaMembersData::getUserGuid);
+        const auto row = static_cast<int>(member - members().begin());
+        guild_->onDeleteMembersData(expelled_);
+        screens().showMovingText(DB::text(Texts::GuildExpelled));
+        slideRowOut(Consortia::Members, row);
+    }
+
+    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+    unsigned expelled_ = 0;
+};
+
+} // namespace
+
+REGISTER_LAYER("Consortia", ConsortiaOrganization)
+
+} // namespace UI

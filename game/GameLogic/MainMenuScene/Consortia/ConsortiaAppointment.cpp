@@ -1,0 +1,112 @@
+#include "names/ConsortiaAppointment.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/MemberRow.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Appoint.h"
+#include "names/texts/Guild.h"
+
+#include <algorithm>
+
+namespace Ids = ConsortiaAppointment;
+
+namespace UI {
+
+constexpr std::size_t mostChosen = 5;
+
+namespace {
+
+// The leader chooses members who shall be his deputies.
+class ConsortiaAppointment : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        setList(Ids::Members,
+            { .count = [this] { return static_cast<int>(members().size()); },
+                .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, members()[row]); },
+                .empty = Ids::Nobody });
+        showCount();
+    }
+
+    const std::vector<DB::ConsortiaMembersData>& members() const
+    {
+        return guild_->getConsortiaMembersDataExceptSelf();
+    }
+    bool isChosen(const DB::ConsortiaMembersData& member) const
+    {
+        return std::ranges::count(chosen_, member.getUserGuid()) > 0;
+    }
+
+    void showRow(const KsTableViewCell& cell, const DB::ConsortiaMembersData& member) const
+    {
+        showMember(cell,
+            { .card = Ids::MemberCard,
+                .stars = Ids::MemberStars,
+                .name = Ids::MemberName,
+                .rank = Ids::MemberRank,
+                .man = Ids::MemberMan,
+                .woman = Ids::MemberWoman,
+                .guild = Ids::Post },
+            member);
+        cell.showCtrlById(Ids::Mark, member.roleId == DB::ViceChairman || isChosen(member));
+        cell.enableCtrlById(Ids::Choose, chosen_.size() < mostChosen || isChosen(member));
+    }
+
+    void showCount()
+    {
+        setLabelString(Ids::Chosen, DB::text(Texts::GuildChosen, chosen_.size(), mostChosen));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Ids::Back:
+            return showUI(PageConsortiaOperate);
+        case Ids::Look:
+            return lookAt(members()[row]);
+        case Ids::Choose:
+            return choose(members()[row]);
+        case Ids::Appoint:
+            guild_->requestConsortiaAppointViceChairman(chosen_);
+            return lockUntil(Ids::Appoint, { DB::GuildMembersArrived });
+        }
+    }
+
+    void choose(const DB::ConsortiaMembersData& member)
+    {
+        if (member.roleId == DB::Newcomer)
+            return screens().showMovingText(DB::text(Texts::AppointTooNew));
+        if (member.roleId == DB::ViceChairman)
+            return screens().showMovingText(DB::text(Texts::AppointAlready, member.getNickName()));
+        if (std::erase(chosen_, member.getUserGuid()) == 0)
+            chosen_.push_back(member.getUserGuid());
+        reloadLists();
+        showCount();
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::GuildVicesAppointed:
+            screens().showMovingText(DB::text(Texts::AppointDone));
+            guild_->requestConsortiaMembers(); // with their new posts
+            break;
+        case DB::GuildMembersArrived:
+            showUI(PageConsortiaOperate);
+            break;
+        case DB::OtherPlayerArrived:
+            showLayer("OtherPlayer");
+            break;
+        }
+        return false;
+    }
+
+    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+    std::vector<unsigned> chosen_; // by their user ids
+};
+
+} // namespace
+
+REGISTER_LAYER("ConsortiaAppointment", ConsortiaAppointment)
+
+} // namespace UI

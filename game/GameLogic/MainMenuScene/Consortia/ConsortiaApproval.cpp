@@ -1,0 +1,104 @@
+#include "names/ConsortiaApproval.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/PersonRow.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Approval.h"
+
+#include <algorithm>
+
+namespace Ids = ConsortiaApproval;
+
+namespace UI {
+
+namespace {
+
+// Who wants to join the guild: each is taken in or refused.
+class ConsortiaApproval : public UILayerBase {
+    enum Answer : std::uint8_t { Yes = 1, No = 2 };
+
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        setList(Ids::Applications,
+            { .count = [this] { return static_cast<int>(applications().size()); },
+                .fill = [this](
+                            KsTableViewCell& cell, int row) { showApplication(cell, applications()[row]); },
+                .page = Ids::Page,
+                .empty = Ids::Nobody });
+    }
+
+    const std::vector<DB::ConsortiaApprovalData>& applications() const
+    {
+        return guild_->getConsortiaApprovalData();
+    }
+
+    static void showApplication(const KsTableViewCell& cell, const DB::ConsortiaApprovalData& application)
+    {
+        showPerson(cell,
+            { .card = Ids::PersonCard,
+                .stars = Ids::PersonStars,
+                .name = Ids::PersonName,
+                .rank = Ids::PersonRank,
+                .man = Ids::PersonMan,
+                .woman = Ids::PersonWoman },
+            application);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Ids::Back:
+            return showUI(PageConsortiaOperate);
+        case Ids::Look:
+            return lookAt(applications()[row]);
+        case Ids::Accept:
+            return answer(row, Yes);
+        case Ids::Refuse:
+            return answer(row, No);
+        }
+    }
+
+    void answer(int row, Answer answer)
+    {
+        answered_ = { applications()[row].applyId, answer };
+        guild_->requestConsortiaApprovalProcess(&answered_);
+        lockUntil({ Ids::Accept, Ids::Refuse }, { DB::GuildApplicationDone, DB::GuildApplicationRefused });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::GuildApplicationDone:
+            onAnswered(answered_.oper == Yes ? Texts::ApprovalYes : Texts::ApprovalNo);
+            break;
+        case DB::GuildApplicationRefused:
+            onAnswered(Texts::ApprovalFailed);
+            break;
+        case DB::OtherPlayerArrived:
+            showLayer("OtherPlayer");
+            break;
+        }
+        return false;
+    }
+
+    // Whatever came of it, the application is gone.
+    void onAnswered(unsigned text)
+    {
+        const auto application =
+            std::ranges::find(applications(), answered_.id, &DB::ConsortiaApprovalData::applyId);
+        const auto row = static_cast<int>(application - applications().begin());
+        guild_->onDeleteApprovalId(answered_.id);
+        screens().showMovingText(DB::text(text));
+        slideRowOut(Ids::Applications, row);
+    }
+
+    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+    DB::ConsortiaApprovalProcessData answered_;
+};
+
+} // namespace
+
+REGISTER_LAYER("ConsortiaApproval", ConsortiaApproval)
+
+} // namespace UI

@@ -1,0 +1,119 @@
+#include "names/ConsortiaOperate.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Guild.h"
+
+namespace UI {
+
+namespace {
+
+// What can be done with the guild. A grey button can be tapped, and says why it is grey.
+class ConsortiaManage : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        const bool leads = guild_->checkTransferPermission();
+        const std::string leave = DB::text(leads ? Texts::GuildDismiss : Texts::GuildLeave);
+        setLabelString(ConsortiaOperate::LeaveTitle, leave);
+        setLabelString(ConsortiaOperate::Leave, leave);
+        setLabelString(
+            ConsortiaOperate::LeaveHint, DB::text(leads ? Texts::GuildDismissHint : Texts::GuildLeaveHint));
+        onCheckPermissionToSetButtonGray();
+    }
+
+    bool hasGuild() const { return guild_->getCheckHaveData().haveGuild; }
+
+    void onCheckPermissionToSetButtonGray()
+    {
+        const auto allow = [this](Id<KsButtonControll> button, bool allowed) {
+            constexpr engine::Color gray{ 166, 166, 166 };
+            if (!allowed)
+                getButtonById(button)->setDefaultImgToHint(gray);
+        };
+        allow(ConsortiaOperate::HandOver, hasGuild() && guild_->checkTransferPermission());
+        allow(ConsortiaOperate::Appoint, hasGuild() && guild_->checkAppointViceChairmanPermission());
+        allow(ConsortiaOperate::Applications, hasGuild() && guild_->checkApprovalPermission());
+        allow(ConsortiaOperate::Leave, hasGuild());
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case ConsortiaOperate::Back:
+            return void(hasGuild() ? guild_->requestConsortiaMembers() : guild_->requestConsortiaRank());
+        case ConsortiaOperate::HandOver:
+            if (mayDo(
+                    Texts::GuildHandOverNone, guild_->checkTransferPermission(), Texts::GuildHandOverLeader))
+                showUI(PageConsortiaTransfer);
+            return;
+        case ConsortiaOperate::Appoint:
+            if (mayDo(Texts::GuildAppointNone, guild_->checkAppointViceChairmanPermission(),
+                    Texts::GuildAppointLeader))
+                showUI(PageConsortiaAppointment);
+            return;
+        case ConsortiaOperate::Applications:
+            if (!mayDo(Texts::GuildAppointNone, guild_->checkApprovalPermission(), Texts::GuildApproveLeader))
+                return;
+            guild_->requestConsortiaApprovalList();
+            return lockUntil(id, { DB::GuildApplicationsArrived });
+        case ConsortiaOperate::Leave:
+            if (!mayDo(Texts::GuildAppointNone))
+                return;
+            guild_->checkTransferPermission() ? guild_->requestConsortiaDismiss()
+                                              : guild_->requestConsortiaLeave();
+            return lockUntil(id, { DB::GuildLeft, DB::GuildDismissed });
+        }
+    }
+
+    // Else one of the texts says why not.
+    bool mayDo(unsigned withoutGuild, bool isAllowed = true, unsigned notAllowed = 0) const
+    {
+        if (!hasGuild())
+            screens().showMovingText(DB::text(withoutGuild));
+        else if (!isAllowed)
+            screens().showMovingText(DB::text(notAllowed));
+        return hasGuild() && isAllowed;
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::GuildRankingArrived:
+            showUI(PageConsortiaRank);
+            break;
+        case DB::GuildApplicationsArrived:
+            showUI(PageConsortiaApproval);
+            break;
+        case DB::GuildMembersArrived:
+            showUI(PageConsortia);
+            break;
+        case DB::GuildLeft:
+            onLeft(Texts::GuildLeft);
+            break;
+        case DB::GuildDismissed:
+            onLeft(Texts::GuildDismissed);
+            break;
+        case DB::GuildDismissRefused:
+            screens().showMovingText(DB::text(Texts::GuildDismissFailed));
+            break;
+        }
+        return false;
+    }
+
+    void onLeft(unsigned text)
+    {
+        screens().showMovingText(DB::text(text));
+        guild_->setConsortiaCheck(false);
+        onCheckPermissionToSetButtonGray();
+        guild_->requestConsortiaRank();
+    }
+
+    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("ConsortiaOperate", ConsortiaManage)
+
+} // namespace UI

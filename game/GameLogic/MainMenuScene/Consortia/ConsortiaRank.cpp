@@ -1,0 +1,99 @@
+#include "names/ConsortiaRank.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/icons/PersonRow.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Guild.h"
+
+#include <algorithm>
+
+namespace Ids = ConsortiaRank;
+
+namespace UI {
+
+constexpr unsigned medals = 3;
+
+namespace {
+
+// All guilds. Whoever has none applies to them, or founds his own.
+class ConsortiaRank : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        setList(Ids::Guilds,
+            { .count = [this] { return static_cast<int>(guilds().size()); },
+                .fill = [this](KsTableViewCell& cell, int row) { showGuild(cell, guilds()[row]); },
+                .page = Ids::Page });
+    }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        showCtrlById(Ids::Found, !hasGuild());
+    }
+
+    void onLayerShow(engine::Object* first, engine::Object* second) override
+    {
+        constexpr float titleSize = 32;
+        UILayerBase::onLayerShow(first, second);
+        getLabelById(Ids::Title)->setFontSize(titleSize);
+        setLabelString(Ids::Title, DB::text(Texts::GuildRanking));
+    }
+
+    const std::vector<DB::ConsortiaRankData>& guilds() const { return guild_->getConsortiaRankData(); }
+    bool hasGuild() const { return guild_->getCheckHaveData().haveGuild; }
+
+    void showGuild(const KsTableViewCell& cell, const DB::ConsortiaRankData& guild) const
+    {
+        const bool hasApplied = std::ranges::count(applied_, guild.bloodId) > 0;
+        const bool hasMedal = guild.rank >= 1 && guild.rank <= medals;
+        cell.showCtrlById(Ids::Medal, hasMedal);
+        cell.showCtrlById(Ids::Rank, !hasMedal);
+        if (hasMedal)
+            IconParts::setPicture(cell.getImageById(Ids::Medal), "AbyssRank" + std::to_string(guild.rank));
+        cell.setLabelString(Ids::Rank, guild.rank);
+        cell.setLabelString(Ids::Name, guild.name);
+        showPerson(cell, { .line = Ids::Leader }, guild);
+        cell.setLabelStringWithFormat(Ids::Members, "%d/%d", guild.members, guild.allMember);
+        cell.showCtrlById(Ids::Apply, !hasGuild());
+        cell.enableCtrlById(Ids::Apply, !hasApplied);
+        cell.setLabelString(Ids::ApplyText, DB::text(hasApplied ? Texts::GuildApplied : Texts::GuildApply));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Ids::Back:
+            return showUI(hasGuild() ? PageConsortia : PageCenterMenu);
+        case Ids::Found:
+            if (guild_->checkCreateConsortiaPermission())
+                return showLayer("ConsortiaCreateConfirm");
+            return screens().showMovingText(DB::text(Texts::GuildNeedsLevel));
+        case Ids::Apply:
+            applied_.push_back(guilds()[row].bloodId);
+            guild_->requestConsortiaApply(applied_.back());
+            lockUntil(Ids::Apply, { DB::GuildApplied });
+            return reloadLists();
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        // What was shown as done, and is not.
+        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "consortia.apply") {
+            applied_.pop_back();
+            reloadLists();
+        }
+        return false;
+    }
+
+    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+    std::vector<unsigned> applied_; // guilds
+};
+
+} // namespace
+
+REGISTER_LAYER("ConsortiaRank", ConsortiaRank)
+
+} // namespace UI

@@ -1,0 +1,73 @@
+#include "names/ConsortiaTransfer.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/MemberRow.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Guild.h"
+
+namespace Ids = ConsortiaTransfer;
+
+namespace UI {
+
+namespace {
+
+// The leader chooses who takes his place.
+class ConsortiaTransfer : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        setList(Ids::Members,
+            { .count = [this] { return static_cast<int>(members().size()); },
+                .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, members()[row]); },
+                .page = Ids::Page,
+                .empty = Ids::Nobody });
+    }
+
+    const std::vector<DB::ConsortiaMembersData>& members() const
+    {
+        return guild_->getConsortiaMembersDataExceptSelf();
+    }
+
+    static void showRow(const KsTableViewCell& cell, const DB::ConsortiaMembersData& member)
+    {
+        showMember(cell,
+            { .card = Ids::MemberCard,
+                .stars = Ids::MemberStars,
+                .name = Ids::MemberName,
+                .rank = Ids::MemberRank,
+                .man = Ids::MemberMan,
+                .woman = Ids::MemberWoman,
+                .guild = Ids::Post },
+            member);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Ids::Back:
+            return showUI(PageConsortiaOperate);
+        case Ids::Look:
+            return lookAt(members()[row]);
+        case Ids::Choose:
+            if (!guild_->checkIsHoldChairman(members()[row].roleId))
+                return screens().showMovingText(DB::text(Texts::GuildLeaderTooNew));
+            guild_->setTransferChairmanData(&members()[row]);
+            return showLayer("ConsortiaTransferConfirm");
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::OtherPlayerArrived)
+            showLayer("OtherPlayer");
+        return false;
+    }
+
+    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("ConsortiaTransfer", ConsortiaTransfer)
+
+} // namespace UI

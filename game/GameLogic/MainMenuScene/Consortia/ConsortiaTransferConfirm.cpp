@@ -1,0 +1,47 @@
+#include "names/ConsortiaTransferConfirm.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/icons/PersonRow.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Guild.h"
+
+namespace Ids = ConsortiaTransferConfirm;
+
+namespace UI {
+
+namespace {
+
+// The member who was chosen to lead the guild, once more.
+class ConsortiaTransferConfirm : public ModelLayerBase {
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        showPerson(*this, { .card = Ids::Card, .line = Ids::Heir }, guild_->getTransferChairmanData());
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id != Ids::Confirm)
+            return;
+        guild_->requestConsortiaTransferChairman(guild_->getTransferChairmanData().getUserGuid());
+        lockUntil(Ids::Confirm, { DB::GuildMembersArrived });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::GuildHandedOver) {
+            screens().showMovingText(DB::text(Texts::GuildHandedOver));
+            guild_->requestConsortiaMembers(); // with their new posts, also the player's own
+        } else if (msg->id == DB::GuildMembersArrived)
+            showUI(PageConsortiaOperate);
+        return false;
+    }
+
+    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("ConsortiaTransferConfirm", ConsortiaTransferConfirm)
+
+} // namespace UI

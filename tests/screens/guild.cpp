@@ -1,0 +1,170 @@
+#include "names/texts/Guild.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/UIManager/Controls.h"
+#include "names/CenterMenu.h"
+#include "names/Consortia.h"
+#include "names/ConsortiaAppointment.h"
+#include "names/ConsortiaApproval.h"
+#include "names/ConsortiaCreateConfirm.h"
+#include "names/ConsortiaOperate.h"
+#include "names/ConsortiaRank.h"
+#include "names/ConsortiaTransfer.h"
+#include "names/ConsortiaTransferConfirm.h"
+#include "names/texts/Appoint.h"
+#include "names/texts/Approval.h"
+#include "names/texts/Code.h"
+#include "names/texts/Post.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class Guild : public testing::Test {
+protected:
+    UI::KsTableViewCell& row(const char* layer, UI::Id<UI::KsTableView> list, int index)
+    {
+        return *game.layer(layer)->getTableViewById(list)->cellAtIndex(index);
+    }
+    void tapIn(UI::KsTableViewCell& row, UI::ControlId button)
+    {
+        game.tap(*row.getControllById(button));
+        game.rest();
+    }
+    void tap(const char* layer, UI::ControlId button)
+    {
+        ASSERT_TRUE(game.layer(layer)) << layer;
+        game.tap(layer, button);
+        game.rest();
+    }
+    std::string text(const UI::ControlAccess& place, UI::Id<UI::KsLabelControll> label)
+    {
+        return place.getLabelById(label)->getContent();
+    }
+    std::string lastLine() { return game.screens.lines.empty() ? "" : game.screens.lines.back(); }
+
+    void leaveGuild()
+    {
+        game.network.set("guild", Json::objectValue);
+        game.network.set("guild.roleId", 0);
+        game.network.set("guild.name", "");
+    }
+
+    GameStage game;
+    DB::IConsortiaHandler* guild = DB::handler<DB::IConsortiaHandler>();
+};
+
+} // namespace
+
+TEST_F(Guild, TakesInWhoeverAppliesIfThereIsRoom)
+{
+    leaveGuild();
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Guild);
+    ASSERT_TRUE(game.layer("ConsortiaRank"));
+    auto applyTo = [this](int guild) {
+        tapIn(row("ConsortiaRank", ConsortiaRank::Guilds, guild), ConsortiaRank::Apply);
+        return text(row("ConsortiaRank", ConsortiaRank::Guilds, guild), ConsortiaRank::ApplyText);
+    };
+    EXPECT_EQ(applyTo(0), DB::text(Texts::GuildApply)); // it is full
+    EXPECT_EQ(applyTo(1), DB::text(Texts::GuildApplied));
+    const std::string name = guild->getConsortiaRankData()[1].name;
+    tap("ConsortiaRank", ConsortiaRank::Back);
+    tap("CenterMenu", CenterMenu::Guild);
+    ASSERT_TRUE(game.layer("Consortia"));
+    EXPECT_EQ(text(*game.layer("Consortia"), Consortia::Name), name);
+    EXPECT_FALSE(guild->checkFirePermission());
+    tap("Consortia", Consortia::Manage);
+    tap("ConsortiaOperate", ConsortiaOperate::Appoint);
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildAppointLeader));
+    tap("ConsortiaOperate", ConsortiaOperate::Leave);
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildLeft));
+    EXPECT_TRUE(game.layer("ConsortiaRank"));
+}
+
+TEST_F(Guild, IsFoundedAndGrows)
+{
+    leaveGuild();
+    guild->requestConsortiaCheck();
+    guild->requestConsortiaRank();
+    game.network.deliver();
+    UI::LayerBase::showUI(UI::PageConsortiaRank);
+    game.open("ConsortiaRank");
+    tap("ConsortiaRank", ConsortiaRank::Found);
+    const auto found = [this](const std::string& name) {
+        UI::LayerBase* box = game.layer("ConsortiaCreateConfirm");
+        box->setLabelString(ConsortiaCreateConfirm::Name, name);
+        tap("ConsortiaCreateConfirm", ConsortiaCreateConfirm::Confirm);
+        return lastLine();
+    };
+    EXPECT_EQ(found(""), DB::text(Texts::GuildNameEmpty));
+    EXPECT_EQ(found("青龙白虎朱雀"), DB::text(Texts::GuildNameLong));
+    EXPECT_EQ(found(guild->getConsortiaRankData()[3].name), DB::text(Texts::GuildNameTaken));
+    game.network.set("info.gold", 1999);
+    EXPECT_EQ(found("常山赵子龙"), DB::text(Texts::GuildNeedsGold));
+    game.network.set("info.gold", 2000);
+    found("常山赵子龙");
+    ASSERT_TRUE(game.layer("Consortia"));
+    EXPECT_EQ(text(*game.layer("Consortia"), Consortia::Name), "常山赵子龙");
+    EXPECT_EQ(guild->getConsortiaMembersData().size(), 1u);
+
+    tap("Consortia", Consortia::Manage);
+    tap("ConsortiaOperate", ConsortiaOperate::Applications);
+    const auto first = [this]() -> auto&
+    {
+        return row("ConsortiaApproval", ConsortiaApproval::Applications, 0);
+    };
+    tapIn(first(), ConsortiaApproval::Accept);
+    EXPECT_EQ(lastLine(), DB::text(Texts::ApprovalYes));
+    tapIn(first(), ConsortiaApproval::Refuse);
+    EXPECT_EQ(lastLine(), DB::text(Texts::ApprovalNo));
+    EXPECT_EQ(guild->getConsortiaApprovalData().size(), 2u);
+    tap("ConsortiaApproval", ConsortiaApproval::Back);
+    tap("ConsortiaOperate", ConsortiaOperate::Back);
+    EXPECT_EQ(guild->getConsortiaMembersData().size(), 2u);
+    EXPECT_EQ(text(row("Consortia", Consortia::Members, 1), Consortia::Post), DB::text(Texts::PostNewcomer));
+}
+
+TEST_F(Guild, IsLedAndHandedOver)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Guild);
+    const auto member = [this](int index) -> auto&
+    {
+        return row("Consortia", Consortia::Members, index);
+    };
+    const std::string second = text(member(1), Consortia::MemberName);
+    tapIn(member(1), Consortia::Choose);
+    EXPECT_FALSE(member(1).getLabelById(Consortia::Post)->getCtrlIsVisible());
+    tapIn(member(1), Consortia::Expel);
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildExpelled));
+    EXPECT_NE(text(member(1), Consortia::MemberName), second);
+
+    tap("Consortia", Consortia::Manage);
+    tap("ConsortiaOperate", ConsortiaOperate::Appoint);
+    const auto deputy = [this](int index) -> auto&
+    {
+        return row("ConsortiaAppointment", ConsortiaAppointment::Members, index);
+    };
+    tapIn(deputy(0), ConsortiaAppointment::Choose); // he is one
+    EXPECT_EQ(text(*game.layer("ConsortiaAppointment"), ConsortiaAppointment::Chosen),
+        DB::text(Texts::GuildChosen, 0, 5));
+    tapIn(deputy(1), ConsortiaAppointment::Choose);
+    EXPECT_TRUE(deputy(1).getControllById(ConsortiaAppointment::Mark)->getCtrlIsVisible());
+    tap("ConsortiaAppointment", ConsortiaAppointment::Appoint);
+    EXPECT_EQ(lastLine(), DB::text(Texts::AppointDone));
+
+    tap("ConsortiaOperate", ConsortiaOperate::HandOver);
+    auto& heir = row("ConsortiaTransfer", ConsortiaTransfer::Members, 1);
+    EXPECT_EQ(text(heir, ConsortiaTransfer::Post), DB::text(Texts::PostDeputy));
+    const std::string name = text(heir, ConsortiaTransfer::MemberName);
+    tapIn(heir, ConsortiaTransfer::Choose);
+    tap("ConsortiaTransferConfirm", ConsortiaTransferConfirm::Confirm);
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildHandedOver));
+    tap("ConsortiaOperate", ConsortiaOperate::HandOver);
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildHandOverLeader));
+    tap("ConsortiaOperate", ConsortiaOperate::Back);
+    EXPECT_EQ(text(member(0), Consortia::MemberName), name);
+}
