@@ -73,19 +73,27 @@ Code showOpponent(Request& request)
     return request.got["opponent"].isNull() ? NoSuchThing : Done;
 }
 
-// Revenge is free while its time lasts.
+// Revenge names the fight that it is for. It is free while its time lasts.
 Code challenge(Request& request)
 {
-    const Json::Value opponent = opponentOf(request, request.ask["defenser"]);
+    Json::Value userId = request.ask["defenser"];
+    if (request.ask["revenge"].asInt() != 0)
+        for (const Json::Value& attack : request.player["attacks"])
+            if (attack["uniqueId"].asUInt() == request.ask["defenser"].asUInt())
+                userId = attack["userId"];
+    const Json::Value opponent = opponentOf(request, userId);
     if (opponent.isNull())
         return NoSuchThing;
     Json::Value& attacks = request.player["attacks"];
     const auto attack = std::find_if(attacks.begin(), attacks.end(), [&](const Json::Value& each) {
         return each["userId"] == opponent["userId"] && each["revengeEndtime"].asInt64() > now();
     });
-    if (attack != attacks.end())
+    if (attack != attacks.end()) {
         (*attack)["revengeEndtime"] = 0;
-    else if (request.player.number("today.duels") < 1)
+        Json::Value done;
+        done["revengeId"] = (*attack)["uniqueId"];
+        request.news.push_back({ "arena.revenge", done });
+    } else if (request.player.number("today.duels") < 1)
         return NoneLeft;
     else
         request.player.add("today.duels", -1);

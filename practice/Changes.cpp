@@ -1,6 +1,7 @@
 #include "practice/Changes.h"
 
 #include "practice/JsonText.h"
+#include "practice/Letters.h"
 #include "practice/Prizes.h"
 
 #include <algorithm>
@@ -121,6 +122,8 @@ Code carryOut(
     }
     if (!route.gives.isNull())
         request.got["won"] = give(request.world, request.player, thingsOf(filled(route.gives)));
+    if (!route.letter.isNull())
+        receiveLetter(request.player, filled(route.letter));
     return Done;
 }
 

@@ -2,6 +2,7 @@
 
 #include "practice/Changes.h"
 #include "practice/Heroes.h"
+#include "practice/Letters.h"
 #include "practice/Rankings.h"
 #include "practice/Shape.h"
 #include "practice/Words.h"
@@ -42,8 +43,9 @@ Game::Game(const Folders& folders, unsigned short port)
     , routes_(folders.files + "routes")
 {
     server_["port"] = port;
-    for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena,
-             addAbyss, addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addTasks })
+    for (const auto add :
+        { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena, addAbyss,
+            addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addLetters, addTasks })
         add(actions_);
 }
 
@@ -90,9 +92,15 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
 std::vector<Message> Game::push(Session& session, const std::string& name)
 {
     const Route* const route = routes_.find(name);
-    if (!session.player || !route || route->pushes.isNull())
+    if (!session.player || !route)
         return {};
     const Request request{ world_, session, *session.player, Json::Value::nullSingleton() };
+    if (!route->isAsked && !route->letter.isNull()) {
+        receiveLetter(*session.player, fill(name, route->letter, request));
+        return session.mirror.news(*session.player);
+    }
+    if (route->pushes.isNull())
+        return {};
     return { { name, fill(name, route->pushes, request) } };
 }
 

@@ -1,5 +1,6 @@
 #include "practice/Mirror.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <utility>
 
@@ -95,6 +96,20 @@ void tellList(std::vector<Message>& news, const char* route, const char* key, co
     news.push_back({ route, data });
 }
 
+void tellLetters(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
+{
+    for (const Json::Value& mail : now) {
+        const auto isIt = [&mail](const Json::Value& known) { return known["id"] == mail["id"]; };
+        if (std::ranges::any_of(before, isIt))
+            continue;
+        Json::Value data;
+        data["data"] = mail;
+        data["new"] = mail["new"];
+        data["read"] = mail["read"];
+        news.push_back({ "mail.newMail", data });
+    }
+}
+
 } // namespace
 
 void Mirror::start(const Player& player)
@@ -116,6 +131,7 @@ std::vector<Message> Mirror::news(const Player& player)
     tellList(news, "user.specialItems", "specialItems", gains(now["things"], before["things"]));
     tellPieces(news, pieces(before["worn"], now["worn"]), TakenOff);
     tellPieces(news, pieces(now["worn"], before["worn"]), PutOn);
+    tellLetters(news, now["mails"], before["mails"]);
     Json::Value cards(Json::arrayValue);
     for (const auto& card : changed(now["cards"], before["cards"]))
         cards.append(card);

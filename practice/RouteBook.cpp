@@ -17,7 +17,7 @@ Route readRoute(const std::string& name, const Json::Value& lines)
         { "row", &route.row }, { "needs", &route.needs }, { "marks", &route.marks },
         { "removes", &route.removes }, { "pays", &route.pays }, { "once", &route.once },
         { "adds", &route.adds }, { "gives", &route.gives }, { "appends", &route.appends },
-        { "sets", &route.sets } };
+        { "sets", &route.sets }, { "letter", &route.letter } };
     for (const std::string& part : lines.getMemberNames()) {
         if (part == "about")
             route.about = lines[part].asString();
@@ -27,7 +27,7 @@ Route readRoute(const std::string& name, const Json::Value& lines)
             throw std::runtime_error(name + " has an unknown part \"" + part + '"');
     }
     route.isAsked = lines.isMember("asks");
-    if (!route.isAsked && route.pushes.isNull())
+    if (!route.isAsked && route.pushes.isNull() && route.letter.isNull())
         throw std::runtime_error(name + " is neither asked nor pushed");
     return route;
 }

@@ -128,36 +128,6 @@ Code findPeople(Request& request)
     return Done;
 }
 
-Json::Value& mailsOf(Request& request, int kind)
-{
-    enum { Received, Sent };
-    return request.player[kind == Sent ? "sentMails" : "mails"];
-}
-
-Code deleteMails(Request& request)
-{
-    Json::Value left(Json::arrayValue);
-    Json::Value& mails = mailsOf(request, request.ask["type"].asInt());
-    for (const Json::Value& mail : mails)
-        if (std::ranges::count(request.ask["data"], mail["id"]) == 0)
-            left.append(mail);
-    mails = left;
-    return Done;
-}
-
-Code sendMail(Request& request)
-{
-    request.player.add("lastMail", 1);
-    Json::Value mail = request.ask;
-    mail["id"] = Json::Int64(1000 + request.player.number("lastMail"));
-    mail["read"] = true;
-    mail["sendTime"] = "刚刚";
-    mail["attas"] = Json::arrayValue;
-    request.player["sentMails"].append(mail);
-    request.got["mail"] = mail;
-    return Done;
-}
-
 } // namespace
 
 void addSocial(Actions& actions)
@@ -181,8 +151,6 @@ void addSocial(Actions& actions)
     };
     actions["user.presentSpritpot"] = giveStamina;
     actions["user.queryFriend"] = findPeople;
-    actions["mail.delMail"] = deleteMails;
-    actions["mail.sendMail"] = sendMail;
 }
 
 } // namespace practice

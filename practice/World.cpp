@@ -3,6 +3,7 @@
 #include "practice/Campaign.h"
 #include "practice/Heroes.h"
 #include "practice/JsonText.h"
+#include "practice/Letters.h"
 #include "practice/Words.h"
 
 #include <chrono>
@@ -120,6 +121,13 @@ Json::Value readPrices(const Tables& tables)
     return prices;
 }
 
+void writeLetters(Player& player)
+{
+    for (const Json::Value& letter : player.state["letters"])
+        receiveLetter(player, letter);
+    player.state.removeMember("letters");
+}
+
 } // namespace
 
 std::int64_t now()
@@ -189,7 +197,8 @@ Player* World::player(unsigned userId)
     if (kept.isNull())
         return nullptr;
     Player beginner(filled(beginning_, ids, people));
-    beginner.state.removeMember("heroes");
+    for (const char* list : { "heroes", "letters" })
+        beginner.state.removeMember(list);
     beginner.passTime(now());
     Player player(completed(kept, beginner.state));
     computeHeroes(tables, player);
@@ -202,6 +211,7 @@ Player& World::addPlayer(const std::string& account, const Json::Value& own)
     Player player(filled(merged(beginning_, own), ids, people));
     player["info.userId"] = userId;
     addHeroes(tables, player);
+    writeLetters(player);
     winChapters(*this, player, player.state["won"]);
     accounts.setRole(account, userId, player.state["info"]["userRole"].asString());
     keep(player);

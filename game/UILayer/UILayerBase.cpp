@@ -9,6 +9,8 @@
 #include "game/UIManager/KsTableView.h"
 #include "game/base/Screens.h"
 
+#include <utility>
+
 namespace UI {
 
 constexpr unsigned leaveQuestionText = 9630;
@@ -68,7 +70,8 @@ void UILayerBase::onRunHouseOpenAction(Id<KsTableView> table)
 
 void UILayerBase::openTable()
 {
-    KsTableView* table = getTableViewById(openingTable_);
+    // Another list may have taken the place of the first before it opened.
+    KsTableView* table = getTableViewById(std::exchange(openingTable_, {}));
     if (!table)
         return;
     table->reloadData();

@@ -454,13 +454,14 @@ void PracticeRequests::askPeople()
         },
     });
     using Mails = DB::IMailHandler;
+    static constexpr unsigned letter = 7; // the last one, with things in it
     with<Mails>({
         [](Mails& mails) { mails.requestMailReceiveList(); },
         [](Mails& mails) { mails.requestUnReadMailN(); },
-        [](Mails& mails) { mails.requestSetReadStatus(1); },
-        [](Mails& mails) { mails.requestClearNewStatus(1); },
-        [](Mails& mails) { mails.requestGetAppend(1); },
-        [](Mails& mails) { mails.requestDeleteMail(0, { 1 }); },
+        [](Mails& mails) { mails.requestSetReadStatus(letter); },
+        [](Mails& mails) { mails.requestClearNewStatus(letter); },
+        [](Mails& mails) { mails.requestGetAppend(letter); },
+        [](Mails& mails) { mails.requestDeleteMail(0, { letter }); },
         [](Mails& mails) {
             DB::MailData mail;
             mail.receiver = firstFriend;

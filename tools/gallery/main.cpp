@@ -17,6 +17,7 @@
 #include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IMailHandler.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/SceneManager/UIMapInstance.h"
@@ -131,6 +132,14 @@ void chooseEquipment()
     equips->setComposeTargetEquipGuid(formula->id);
 }
 
+void chooseLetter()
+{
+    auto* mails = DB::handler<DB::IMailHandler>();
+    const std::vector<DB::MailData>& letters = *mails->getMailList(DB::ReceivedMails);
+    const auto things = [](const DB::MailData& mail) { return mail.attachments.size(); };
+    mails->setCurViewMail(DB::ReceivedMails, std::ranges::max_element(letters, {}, things)->id);
+}
+
 // A page comes with its bars, a pop-up alone.
 void open(const std::string& layer, PracticeNetwork& network)
 {
@@ -202,6 +211,7 @@ void enter(PracticeNetwork& network)
     network.enter("emperor");
     chooseCards();
     chooseEquipment();
+    chooseLetter();
     pass(framesToOpen);
 }
 

@@ -312,8 +312,10 @@ bool MailHandler::onSvrClearNewStatus(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    if (answer && !answer->empty())
-        unread_ = 0;
+    if (!answer || answer->empty())
+        return true;
+    unread_ = 0;
+    notify(NewMailsSeen);
     return true;
 }
 

@@ -22,6 +22,9 @@ struct MailData {
     std::string path;
     std::int16_t index = -1;
     std::uint8_t mailType = 0;
+
+    // Something in it waits to be taken.
+    bool CanGetAppend() const { return !haveGetAtt && (gold > 0 || !attachments.empty()); }
 };
 
 // Goes with the message that a mail is gone.

@@ -196,6 +196,7 @@ enum Notification : int {
     MailAttachmentsTaken = 3703, // [mail id]
     MailRead = 3704, // [list type] [mail id]
     UnreadMailCount = 3705, // [how many]
+    NewMailsSeen = 5300, // the count of unread ones begins anew
 
     // Friends
     FriendsArrived = 3800,

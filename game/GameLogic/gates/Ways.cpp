@@ -1,5 +1,6 @@
 #include "game/GameLogic/gates/Ways.h"
 
+#include "game/GameLogic/messages/ArenaFight.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/base/Screens.h"
@@ -12,6 +13,15 @@ void enterFight()
 {
     screens().showLoadingSceneLayer();
     LayerBase::showUI(PagePVE);
+}
+
+void enterDuel(LayerBase& page)
+{
+    constexpr float pause = 0.5f;
+    if (ArenaFight::m_bAgain)
+        return LayerBase::showUI(PagePVE);
+    screens().showPvpLoading();
+    page.delayToCallFun(pause, [] { LayerBase::showUI(PagePVE); });
 }
 
 void leaveEvent(std::initializer_list<int> ownPages)

@@ -4,8 +4,13 @@
 
 namespace UI {
 
+class LayerBase;
+
 // The fighters have arrived: the fight opens over its page.
 void enterFight();
+
+// The same for a duel of the arena, after both sides were seen.
+void enterDuel(LayerBase& page);
 
 // Back from an event to the quests, if they led there, else to the main menu. What was seen in between, the
 // fights and the pages that the event opened itself, is passed over.

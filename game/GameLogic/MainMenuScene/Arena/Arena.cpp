@@ -7,6 +7,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -271,14 +272,10 @@ class ArenaLayer : public UILayerBase {
 
     void startFight()
     {
-        constexpr float pause = 0.5f;
         if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
             return;
         ArenaFight::sIndex = -1;
-        if (ArenaFight::m_bAgain)
-            return showUI(PagePVE);
-        screens().showPvpLoading();
-        delayToCallFun(pause, [] { showUI(PagePVE); });
+        enterDuel(*this);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

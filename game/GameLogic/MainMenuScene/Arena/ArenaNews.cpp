@@ -1,18 +1,29 @@
 #include "names/ArenaNews.h"
 #include "game/DBManager/interface/IArenaHandler.h"
-#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/icons/PersonRow.h"
+#include "game/GameLogic/icons/AttackerRow.h"
 #include "game/GameLogic/messages/ArenaFight.h"
-#include "game/GameLogic/motion/NumberShow.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "game/base/TimeText.h"
 
 namespace UI {
 
 constexpr AudioCommonType revengeSound = 76;
-constexpr engine::Color lostHonour{ 255, 255, 255 }, wonHonour{ 0, 255, 0 };
+constexpr AttackerControls attackerRow{
+    .person = { .card = ArenaNews::AttackerCard,
+        .name = ArenaNews::AttackerName,
+        .rank = ArenaNews::AttackerRank,
+        .man = ArenaNews::AttackerMan,
+        .woman = ArenaNews::AttackerWoman,
+        .power = ArenaNews::AttackerPower },
+    .time = ArenaNews::Time,
+    .won = ArenaNews::Won,
+    .lost = ArenaNews::Lost,
+    .honour = ArenaNews::Honour,
+    .cost = ArenaNews::Cost,
+    .left = ArenaNews::Left,
+    .leftIcon = ArenaNews::LeftIcon,
+};
 
 namespace {
 
@@ -23,60 +34,16 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
         ModelLayerBase::onInit();
         setList(ArenaNews::Attackers,
             { .count = [this] { return static_cast<int>(arena_->getAttackerCount()); },
-                .fill = [this](KsTableViewCell& cell, int row) { showAttacker(cell, *attacker(row)); },
+                .fill = [this](KsTableViewCell& cell,
+                            int row) { showAttacker(cell, attackerRow, *attacker(row)); },
                 .empty = ArenaNews::Nobody });
-        counting_.start(1, [this](float) { updateRevengeTimes(); });
+        counting_.start(
+            1, [this](float) { updateRevengeTimes(*getTableViewById(ArenaNews::Attackers), attackerRow); });
     }
 
     const DB::ArenaAttacker* attacker(int row) const
     {
         return arena_->getAttackerByIndex(static_cast<unsigned>(row));
-    }
-
-    static void showAttacker(const KsTableViewCell& cell, const DB::ArenaAttacker& attacker)
-    {
-        showPerson(cell,
-            { .card = ArenaNews::AttackerCard,
-                .name = ArenaNews::AttackerName,
-                .rank = ArenaNews::AttackerRank,
-                .man = ArenaNews::AttackerMan,
-                .woman = ArenaNews::AttackerWoman,
-                .power = ArenaNews::AttackerPower },
-            attacker);
-        cell.setLabelString(ArenaNews::Time, attacker.getChallengeTime());
-        cell.showCtrlById(ArenaNews::Won, !attacker.isWon());
-        cell.showCtrlById(ArenaNews::Lost, attacker.isWon());
-        updateArenaValueDelta(cell, attacker.getHonourDelta());
-        cell.setLabelString(ArenaNews::Cost, attacker.getChallengeCost());
-        updateRevengeTime(cell, attacker);
-    }
-
-    static void updateArenaValueDelta(const KsTableViewCell& cell, int honour)
-    {
-        const std::string number = base::numberSpecialShow(honour);
-        cell.setLabelString(ArenaNews::Honour, honour < 0 ? number : "X" + number);
-        cell.getLabelById(ArenaNews::Honour)->setColor(honour < 0 ? lostHonour : wonHonour);
-    }
-
-    static unsigned leftSeconds(const DB::ArenaAttacker& attacker)
-    {
-        return static_cast<unsigned>(
-            DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(attacker.getRevengeTime()));
-    }
-
-    static void updateRevengeTime(const KsTableViewCell& cell, const DB::ArenaAttacker& attacker)
-    {
-        const unsigned seconds = leftSeconds(attacker);
-        cell.setLabelString(ArenaNews::Left, Base::SecondsToMinuteSecond(seconds));
-        cell.showCtrlById({ ArenaNews::Left, ArenaNews::LeftIcon }, seconds > 0);
-    }
-
-    void updateRevengeTimes()
-    {
-        const KsTableView* list = getTableViewById(ArenaNews::Attackers);
-        for (int row = 0; row < static_cast<int>(arena_->getAttackerCount()); ++row)
-            if (const KsTableViewCell* cell = list->cellAtIndex(row))
-                updateRevengeTime(*cell, *attacker(row));
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override
@@ -87,7 +54,7 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
         arena_->requestFighterInfo(attacked->getUserGuid(), false);
         lockUntil(ArenaNews::Revenge, { DB::FightersArrived });
         arena_->setPvpGuid(attacked->getUserGuid());
-        ArenaFight::bRevenge = leftSeconds(*attacked) > 0;
+        ArenaFight::bRevenge = mayTakeRevenge(*attacked);
         AudioVarnInstance::shareInstance()->playCommonMusic(revengeSound);
     }
 

@@ -1,0 +1,220 @@
+#include "names/Information.h"
+#include "game/DBManager/common/TextLists.h"
+#include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IMailHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Ways.h"
+#include "game/GameLogic/icons/AttackerRow.h"
+#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/UILayer/Screen.h"
+#include "game/UIManager/AudioVarnInstance.h"
+#include "names/texts/Mail.h"
+
+namespace UI {
+
+namespace {
+
+enum Tab { Reports, Letters };
+constexpr AudioCommonType revengeSound = 76;
+constexpr engine::Color readColor{ 146, 146, 146 }, unreadColor{ 255, 224, 116 };
+constexpr AttackerControls attackerRow{
+    .person = { .card = Information::Card,
+        .name = Information::Name,
+        .rank = Information::Rank,
+        .man = Information::Man,
+        .woman = Information::Woman,
+        .guild = Information::Guild,
+        .power = Information::Power },
+    .guards = Information::Guards,
+    .time = Information::Time,
+    .won = Information::Won,
+    .lost = Information::Lost,
+    .honour = Information::Honour,
+    .soul = Information::Soul,
+    .guardsLost = Information::GuardsLost,
+    .cost = Information::Cost,
+    .left = Information::Left,
+    .leftIcon = Information::LeftIcon,
+};
+
+// What reached the player: letters, and the reports of those who attacked him. For a while he may take
+// revenge on them.
+class InformationLayer : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        setList(Information::Attackers,
+            { .count = [this] { return static_cast<int>(arena_->getAttackerCount()); },
+                .fill = [this](KsTableViewCell& cell,
+                            int row) { showAttacker(cell, attackerRow, *attacker(row)); },
+                .empty = Information::Nobody,
+                .tabs = Information::Tabs,
+                .tab = Reports });
+        setList(Information::Letters,
+            { .count = [this] { return static_cast<int>(mails_->getMailCount(DB::ReceivedMails)); },
+                .fill = [this](KsTableViewCell& cell, int row) { showLetter(cell, *letter(row)); },
+                .empty = Information::NoLetters,
+                .tabs = Information::Tabs,
+                .tab = Letters });
+        counting_.start(
+            1, [this](float) { updateRevengeTimes(*getTableViewById(Information::Attackers), attackerRow); });
+    }
+
+    // The camp war opens it with "1": it wants its letters, and the way back.
+    void onLayerShow(engine::Object* fromWar, engine::Object*) override
+    {
+        isFromWar_ = engine::intOf(fromWar) == 1;
+        const int unread = mails_->getUnreadMailQty();
+        tablistSelected(Information::Tabs, isFromWar_ ? Letters : firstTab());
+        getSubScriptById(Information::UnreadCount)->setInt(unread);
+    }
+
+    void onUnInstall() override
+    {
+        const bool isOnLetters = getTabListById(Information::Tabs)->getSelectedIndex() == Letters;
+        mails_->setLastTimeSelectedStatues(isOnLetters);
+        UILayerBase::onUnInstall();
+    }
+
+    // Where something is new; else the last one.
+    Tab firstTab() const
+    {
+        const bool isUnread = mails_->getUnreadMailQty() > 0, isAttacked = arena_->getAttackerCount() > 0;
+        if (isUnread && isAttacked)
+            return mails_->getLastTimeSelectedStatues() ? Letters : Reports;
+        return isAttacked ? Reports : Letters;
+    }
+
+    void onTablistSelected(ControlId, int tab, KsCheckButton&) override
+    {
+        if (tab == Reports)
+            showCtrlById(Information::ReportCount, false);
+    }
+
+    const DB::ArenaAttacker* attacker(int row) const
+    {
+        return arena_->getAttackerByIndex(static_cast<unsigned>(row));
+    }
+    DB::MailData* letter(int row) const
+    {
+        return mails_->getMailByIndex(DB::ReceivedMails, static_cast<unsigned short>(row));
+    }
+
+    // A letter is new until it was seen here.
+    void showLetter(const KsTableViewCell& cell, const DB::MailData& mail)
+    {
+        const engine::Color color = mail.read ? readColor : unreadColor;
+        const std::pair<Id<KsLabelControll>, const std::string&> texts[] = { { Information::Title,
+                                                                                 mail.title },
+            { Information::Text, mail.context }, { Information::SendTime, mail.sendTime } };
+        for (const auto& [label, text] : texts) {
+            cell.setLabelString(label, text);
+            cell.getLabelById(label)->setColor(color);
+        }
+        cell.getLabelById(Information::Text)->setVerticalAlignment(engine::Align::Start);
+        const bool hasPicture = !mail.path.empty()
+            && cell.changeImageById(Information::Picture, { mail.path.c_str(), mail.index });
+        cell.showCtrlById(Information::Picture, hasPicture);
+        cell.showCtrlById(Information::Envelope, !hasPicture);
+        cell.getSubScriptById(Information::New)->showNew(mail.isNew);
+        if (!mail.isNew)
+            return;
+        mails_->requestClearNewStatus(mail.id);
+        mails_->setReceiveMailNewState(mail.id, false);
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        switch (id) {
+        case Information::Back:
+            return showUI(isFromWar_ ? PageWarField : PageCenterMenu);
+        case Information::Look:
+            if (const DB::ArenaAttacker* him = attacker(row))
+                lookAt(*him);
+            return;
+        case Information::Revenge:
+            if (const DB::ArenaAttacker* him = attacker(row))
+                takeRevenge(*him, row);
+            return;
+        case Information::Read:
+        case Information::Open:
+            if (const DB::MailData* mail = letter(row)) {
+                mails_->setCurViewMail(DB::ReceivedMails, mail->id);
+                showLayer("MailMenu");
+            }
+            return;
+        case Information::Delete:
+            if (const DB::MailData* mail = letter(row))
+                deleteLetter(*mail);
+        }
+    }
+
+    void takeRevenge(const DB::ArenaAttacker& attacker, int row)
+    {
+        const auto battle = static_cast<unsigned>(attacker.getBattleId());
+        ArenaFight::sIndex = row;
+        ArenaFight::bRevenge = mayTakeRevenge(attacker);
+        arena_->setPvpGuid(battle);
+        arena_->requestFighterInfo(battle, true);
+        lockUntil(Information::Revenge, { DB::FightersArrived });
+        AudioVarnInstance::shareInstance()->playCommonMusic(revengeSound);
+    }
+
+    void deleteLetter(const DB::MailData& mail)
+    {
+        const auto remove = [mails = mails_, id = mail.id] {
+            mails->requestDeleteMail(DB::ReceivedMails, { id });
+        };
+        if (mail.CanGetAppend())
+            return ask(DB::text(Texts::MailDeleteAsk), remove);
+        remove();
+        lockUntil(Information::Delete, { DB::MailDeleted });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::OtherPlayerArrived:
+            showLayer("OtherPlayer");
+            break;
+        case DB::FightersArrived:
+            if (DB::handler<DB::IFightHandler>()->getFightType() == DB::ArenaFight)
+                enterDuel(*this);
+            break;
+        case DB::MailRead:
+            getTableViewById(Information::Letters)
+                ->updateCellAtIndex(mails_->getMailIndexByID(
+                    DB::ReceivedMails, DB::numberOf(engine::textOf(msg->obj2.get()))));
+            [[fallthrough]];
+        case DB::NewMailsSeen:
+            getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty());
+            break;
+        case DB::NewMailArrived:
+            getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty());
+            [[fallthrough]];
+        case DB::MailsArrived:
+        case DB::MailDeleted:
+            getTableViewById(Information::Letters)->reloadData();
+            break;
+        case DB::DefenseHistoryArrived:
+            getSubScriptById(Information::ReportCount)->setInt(static_cast<int>(arena_->getAttackerCount()));
+            [[fallthrough]];
+        case DB::RevengeDone:
+            getTableViewById(Information::Attackers)->reloadData();
+            break;
+        }
+        return false;
+    }
+
+    DB::IMailHandler* const mails_ = DB::handler<DB::IMailHandler>();
+    DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
+    engine::Timer counting_;
+    bool isFromWar_ = false;
+};
+
+} // namespace
+
+REGISTER_LAYER("Information", InformationLayer)
+
+} // namespace UI

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "practice/Player.h"
+
+namespace practice {
+
+// Puts a letter into the player's mailbox; the Mirror tells his game. It says its "title", its "context" and
+// the "things" in it, a list as give() takes it. More is possible: a "sender", a picture by its file as "path"
+// and its number as "index", a "mailType" of 1 for news from the camp war, an earlier "sendTimeLong".
+void receiveLetter(Player& player, const Json::Value& letter);
+
+} // namespace practice
