@@ -44,7 +44,9 @@ void RemindContainer::updateNewEnterRemind()
     if (config_.style == RemindConfig::moving)
         for (const RemindElement& element : shown_)
             element.node->run(engine::moveBy(config_.enterTime, lineHeight));
+    // Below the others, until they have made room.
     const engine::RefPtr<engine::Node> node = waiting_.front().node;
+    node->setPosition(lineHeight * -1);
     node->setVisible(true);
     node->run(engine::sequence({ engine::delay(config_.enterTime), engine::moveTo(slideTime, {}),
         engine::call(this, &RemindContainer::onRemindNodeAddFinish) }));

@@ -20,6 +20,9 @@ engine::Point onField(float x, float y);
 constexpr int darkOpacity = 200;
 engine::Node* darkness(engine::Node& battlefield, int tag);
 
+// Of what skills and charms show.
+constexpr float effectScale = 1.8f;
+
 // How an effect lies in its parent.
 struct EffectPlace {
     engine::Point position = {};

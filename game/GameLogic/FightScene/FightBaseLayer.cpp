@@ -277,6 +277,7 @@ void FightBaseLayer::onFighterDataUpdate()
     fight_->getBattleWaveInfo(nullptr, &waves);
     if (waves <= 1)
         resetMapOriginPos();
+    showRoundLabel(false);
     loadMyCardInfo();
     loadEnemyCardInfo();
 }
@@ -292,6 +293,7 @@ void FightBaseLayer::startBattleWave()
         return;
     isStarted_ = true;
     current_ = nullptr;
+    round_ = 0;
     resumeFightSpeed();
     showAllCardByShowType(ShowFighting, true);
     showAllCardByShowType(ShowFighting, false);

@@ -16,7 +16,7 @@ class FightSystemMsgLayer : public UILayerBase {
         system_ = engine::make<SystemMsgStrip>(*getLabelById(FightSystemMsg::Message));
         speaker_ = engine::make<SpeakerMsgStrip>(*getLabelById(FightSystemMsg::Speech));
         getButtonById(FightSystemMsg::Speak)->registerPriority(-40);
-        playClientSprite(*getControllById(FightSystemMsg::Horn), "LoadSpeak", {}, 0, 10);
+        playClientSprite(*getControllById(FightSystemMsg::Horn), "LoadSpeak", {}, -2, 10);
         system_->showNext();
         speaker_->showNext();
         setUpdating(true);

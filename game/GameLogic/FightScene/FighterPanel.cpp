@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UIManager/Controls.h"
@@ -16,8 +17,8 @@ void showFighter(
     static constexpr unsigned female = 2;
     if (fighter.card && fighter.card->getResData())
         CardIcon::loadCardIconSGC(*fighter.card, place.getImageById(ids.card), cardScale);
-    if (const auto rank = MilitaryRankDataBase::find(fighter.rank))
-        IconParts::setPicture(place.getImageById(ids.rank), rank.smallIcon());
+    ArenaCommon::loadMilitaryRank(
+        static_cast<unsigned char>(fighter.rank), place.getImageById(ids.rank), false);
     place.setLabelString(ids.name, fighter.name);
     place.setLabelString(ids.power, static_cast<long long>(fighter.power));
     if (ids.sex != 0)

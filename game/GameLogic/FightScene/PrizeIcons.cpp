@@ -44,11 +44,12 @@ std::vector<PrizeIcon> prizeIconsOf(const DB::BasePrize& prize, bool eachPiece)
 
 void showPrizeIcon(const PrizeIcon& icon, KsImageControll* slot, KsImageControll* badge, float scale)
 {
-    static constexpr float equipSize = 1.28f; // their icons are smaller
+    static constexpr float thingSize = 1.28f; // icons of things are smaller than those of cards
     static constexpr int countTag = 100;
     if (!slot)
         return;
-    ItemIcon::loadItemIcon(slot, icon.item, icon.item.type == ItemIcon::Equip ? equipSize * scale : scale);
+    const bool isCard = icon.item.type == ItemIcon::Card || icon.item.type == ItemIcon::CardInBag;
+    ItemIcon::loadItemIcon(slot, icon.item, isCard ? scale : thingSize * scale);
     slot->setVisible(true);
     slot->removeChild(countTag);
     if (icon.item.type == ItemIcon::ItemInBag) {

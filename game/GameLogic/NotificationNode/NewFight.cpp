@@ -31,21 +31,25 @@ FightTalkLayer::~FightTalkLayer()
     engine::sound::stopEffect(sound_);
 }
 
-bool FightTalkLayer::isNow(FightTalkDataBase row) const
+static bool isSaidAt(FightTalkDataBase row, int scene, int moment)
 {
-    return row.moment() == anyMoment || (row.scene() == scene_ && row.moment() == moment_);
+    return row.scene() == scene && row.moment() == moment;
+}
+
+static bool isNow(FightTalkDataBase row, int scene, int moment)
+{
+    return row.moment() == anyMoment || isSaidAt(row, scene, moment);
 }
 
 void FightTalkLayer::ShowFightTalkStep(int scene, int moment)
 {
-    scene_ = scene;
-    moment_ = moment;
     const auto steps = static_cast<unsigned>(FightTalkDataBase::all().size());
     // What was skipped is not said later.
     for (unsigned step = step_; step < steps; ++step)
         if (const auto row = FightTalkDataBase::find(step);
-            step == step_ ? isNow(row) : row.scene() == scene && row.moment() == moment) {
+            step == step_ ? isNow(row, scene, moment) : isSaidAt(row, scene, moment)) {
             step_ = step;
+            scene_ = scene;
             return show(row);
         }
     if (step_ >= steps)
@@ -86,7 +90,8 @@ bool FightTalkLayer::touchBegan(const engine::Touch&)
     if (!isFlag || !visible())
         return false;
     const auto next = FightTalkDataBase::find(++step_);
-    if (next && step_ < static_cast<unsigned>(FightTalkDataBase::all().size()) && isNow(next)) {
+    if (next && step_ < static_cast<unsigned>(FightTalkDataBase::all().size())
+        && isNow(next, scene_, moment_)) {
         show(next);
         return true;
     }

@@ -19,7 +19,6 @@ public:
 
 private:
     void onInstall() override { setVisible(false); }
-    bool isNow(FightTalkDataBase row) const;
     void show(FightTalkDataBase row);
     void showFigure(Id<KsImageControll> id, const TablePicture& picture, engine::Point at);
     void endTutorialTalk();

@@ -4,6 +4,8 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/SceneManager/SceneManager.h"
+#include "game/base/SceneType.h"
 #include "game/base/Screens.h"
 #include "names/VarnUI.h"
 #include "names/texts/Stamina.h"
@@ -69,6 +71,9 @@ void onBuyStrengthBtnClicked()
         return screens().showMovingText(DB::text(Texts::StaminaNoGold));
     if (player->getStrengthLeftNum() > 0)
         return screens().showbuyStrengLayer();
+    // The box belongs to the main menu and would end a fight's result.
+    if (SceneManager::getInstance()->curSceneType() == Base::FightScene)
+        return screens().showMovingText(DB::text(Texts::StaminaPurchasesUsedUp));
     screens().showStaticLayer("VipOpenCountLimit", DB::text(Texts::VipStaminaHint));
 }
 

@@ -28,7 +28,9 @@ engine::RefPtr<engine::Label> MessageStrip::label(const std::string& text, engin
     engine::TextStyle style;
     style.font = font_;
     style.size = fontSize_;
-    const auto result = engine::make<LabelTTFEx>(text, style);
+    // The outline is black.
+    const auto result = color == engine::Color{ 0, 0, 0 } ? engine::make<engine::Label>(text, style)
+                                                          : engine::make<LabelTTFEx>(text, style);
     result->tint().setColor(color);
     result->setAnchor({ 0, 0 });
     return result;

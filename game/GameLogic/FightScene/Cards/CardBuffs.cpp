@@ -49,6 +49,7 @@ void CardStruct::showBuff(int place, BuffDataBase row)
         icon->setVisible(true);
     if (row.debuffState() == hidesCard)
         showCardPicture(false);
+    loadCardWing(CardIcon::WingStands);
     // The effect that stays follows the one with which it comes.
     const auto begins = Fight::effectOf(row.start());
     if (!begins)
@@ -76,12 +77,7 @@ void CardStruct::startCardAvaterChange(const TablePicture& picture)
     if (engine::Node* ground = frame_->getDefaultSprite())
         ground->setVisible(false);
     frame_->removeChild(Portrait);
-    Fight::playForever(frame_.get(), portrait,
-        { .z = 0,
-            .tag = Portrait,
-            .scale = unscaled(),
-            .rotation = card_ && card_->isEnemy() ? 180.f : 0.f });
-    loadCardWing(CardIcon::WingStands);
+    Fight::playForever(frame_.get(), portrait, { .z = 0, .tag = Portrait, .scale = unscaled() });
 }
 
 void CardStruct::showCardPicture(bool show)

@@ -9,8 +9,6 @@
 
 namespace Fight {
 
-constexpr float effectScale = 1.8f;
-
 bool CharmAttackProcess::start(UI::IFightDelegate* fight)
 {
     if (!fight)
@@ -33,6 +31,8 @@ void CharmAttackProcess::stop()
 void CharmAttackProcess::processCharmAttack(DB::BattleMoveData* record, IMoveDelegate* mover)
 {
     static constexpr std::size_t mostTargets = 6;
+    if (!ENGINE_CHECK(record))
+        return;
     stop();
     record_ = record;
     mover_ = mover;

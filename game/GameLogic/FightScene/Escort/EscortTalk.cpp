@@ -22,19 +22,17 @@ class EscortTalkLayer : public ModelLayerBase {
 
     void onShowEscortStartTalk()
     {
-        static constexpr engine::Point places[] = { { 170, 640 }, { 320, 640 }, { 470, 640 }, { 170, 800 },
-            { 320, 800 }, { 470, 800 } };
+        // Above the card, as far to the right as there is room.
+        static constexpr engine::Point places[] = { { 80, 390 }, { 230, 390 }, { 230, 390 }, { 80, 240 },
+            { 230, 240 }, { 230, 240 } };
         const unsigned char place = DB::handler<DB::IFightHandler>()->getFriendFightCardPos();
         if (place >= std::size(places))
             return;
         const DB::EscortDest* destination = escort_->GetEscortDestById(escort_->GetEscortDestPlace());
         setLabelString(EscortTalk::Speech,
             DB::text(Texts::EscortStartTalk, destination ? DB::text(destination->row.nameId()) : ""));
-        for (const auto id : std::initializer_list<ControlId>{ EscortTalk::Bubble, EscortTalk::Speech }) {
-            KsControllBase* control = getControllById(id);
-            control->setPosition(places[place]);
-            control->setVisible(true);
-        }
+        getControllById(EscortTalk::Bubble)->setPosition(places[place]);
+        showCtrlById(EscortTalk::Bubble, true);
     }
 
     void onLayerTouched() override

@@ -38,15 +38,8 @@ void PveFightLayer::onInstall()
 {
     static constexpr int installed = 1283;
     FightBaseLayer::onInstall();
-    const unsigned vip = player_->GetPlayerInfo()->getVipLevel();
-    static constexpr unsigned skipVip = 6;
-    const bool campaign = fight_->getFightType() == DB::CampaignFight;
-    showCtrlById(PVE::SkipFight, vip >= skipVip);
-    showCtrlById(PVE::SkipLocked, vip < skipVip);
-    showCtrlById(PVE::Skip, campaign || fight_->getFightType() == DB::AbyssFight);
-    showCtrlById(PVE::Auto, campaign);
+    showCtrlById(PVE::Auto, fight_->getFightType() == DB::CampaignFight);
     updateAutoFight();
-
     resetAllInfoForFightUI();
     asynPreloadTexture();
     notifyMsg(installed, this);
@@ -87,6 +80,9 @@ void PveFightLayer::resetAllInfoForFightUI()
         fight_->getFightType() == DB::CampaignFight && !guide_->getNewFlag() && !guide_->getSysFlag());
     resumeFight();
     playAllMyCardFlyInAni();
+    const int type = fight_->getFightType();
+    showCtrlById(PVE::Skip, type == DB::CampaignFight || type == DB::AbyssFight);
+    setMayJump(!fight_->getFightIsGo());
     showCtrlById(PVE::Speed, true);
     showCtrlById(PVE::EscortMark, false);
     showCtrlById(PVE::FightMark, false);
@@ -223,10 +219,6 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::FightAgain:
     case DB::FightNextBattle:
-        resetAllInfoForFightUI();
-        showCtrlById(PVE::Skip, true);
-        mayJump_ = !fight_->getFightIsGo();
-        return false;
     case DB::FightNextWar:
         resetAllInfoForFightUI();
         return false;
@@ -298,7 +290,7 @@ void PveFightLayer::onButtonClicked(ControlId id, const char*, int)
     case PVE::SkipFight:
         return skipFight();
     case PVE::SkipLocked:
-        return screens().showMovingText(DB::text(Texts::SkipLocked));
+        return screens().showMovingText(DB::text(hasSkipVip() ? Texts::SkipNotNow : Texts::SkipLocked));
     case PVE::Relive:
         if (countDown_ && reliveAll_ == Relive::Offered)
             countDown_->addCountDown(1);

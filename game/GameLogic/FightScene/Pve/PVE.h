@@ -40,6 +40,8 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
     void increaseFightSpeed();
     void onFightSpeedChange();
     void skipFight();
+    void setMayJump(bool may);
+    bool hasSkipVip() const;
     void switchAutoFight(bool on);
     void updateAutoFight();
     void onFightIsGo();
@@ -107,7 +109,7 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
         unsigned coins = 0, items = 0, cards = 0, equips = 0;
     } loot_;
     std::vector<ControlId> waveMarks_;
-    bool mayJump_ = true, mayAutoFight_ = true;
+    bool mayAutoFight_ = true;
     engine::Timer next_{ *this }; // what follows after a pause
     engine::Timer music_{ *this }, cleaning_{ *this };
     std::vector<engine::RefPtr<engine::Texture>> preloaded_;

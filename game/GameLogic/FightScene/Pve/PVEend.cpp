@@ -172,7 +172,7 @@ class PveResultLayer : public ModelLayerBase {
 
     void showPrizes()
     {
-        static constexpr float scale = 0.54f;
+        static constexpr float scale = 0.42f;
         const bool full = BagInstance::shareInstance()->checkPlayerBagIsFull();
         setLabelString(PVEend::BagFull, full && prize().size() > 0 ? DB::text(Texts::BagFullLoot) : "");
         if (full)
@@ -180,10 +180,8 @@ class PveResultLayer : public ModelLayerBase {
         DB::BasePrize sorted = prize();
         std::ranges::stable_sort(sorted.cards, {}, typeOfCard);
         const std::vector<PrizeIcon> icons = prizeIconsOf(sorted, true);
-        KsImageControll* holder = getImageById(PVEend::Prizes);
-        for (std::size_t i = 0; i < std::min(icons.size(), std::size(PVEend::Badge)); ++i)
-            showPrizeIcon(icons[i], holder->child<KsImageControll>(static_cast<int>(i) + 1),
-                getImageById(PVEend::Badge[i]), scale);
+        for (std::size_t i = 0; i < std::min(icons.size(), std::size(PVEend::Prize)); ++i)
+            showPrizeIcon(icons[i], getImageById(PVEend::Prize[i]), getImageById(PVEend::Badge[i]), scale);
         rememberNewCards(sorted);
     }
 
@@ -241,7 +239,7 @@ class PveResultLayer : public ModelLayerBase {
     void standAlone(ControlId id)
     {
         KsControllBase* button = getControllById(id);
-        button->setPosition({ getControllById(PVEend::Prizes)->position().x, button->position().y });
+        button->setPosition({ getControllById(PVEend::BattleName)->position().x, button->position().y });
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
@@ -266,13 +264,7 @@ class PveResultLayer : public ModelLayerBase {
         showUI(page);
     }
 
-    bool mayFight()
-    {
-        if (hasRoomInBags())
-            return isReady_;
-        screens().showMovingText(DB::text(Texts::BagFull));
-        return false;
-    }
+    bool mayFight() const { return isReady_ && hasRoomInBags(); }
 
     bool hasStaminaFor(const DB::ChallengeBattleInfo& battle) const
     {

@@ -83,7 +83,7 @@ void PveFightLayer::stopChangeCardOrderCountDown()
 {
     stopFightCountDown();
     resumeFightSpeed();
-    mayJump_ = false;
+    setMayJump(false);
 }
 
 // --- One card ---------------------------------------------------------------------------------------------

@@ -138,7 +138,7 @@ bool PveFightLayer::showStory()
     updateAutoFight();
     startChangeMyCardOrder();
     stopChangeCardOrderCountDown();
-    mayJump_ = true;
+    setMayJump(true);
     return true;
 }
 
@@ -195,13 +195,25 @@ void PveFightLayer::onFightSpeedChange()
 
 // --- Skipping and fighting on -----------------------------------------------------------------------------
 
+bool PveFightLayer::hasSkipVip() const
+{
+    static constexpr unsigned neededVip = 6;
+    return player_->GetPlayerInfo()->getVipLevel() >= neededVip;
+}
+
+// Only a fight that has not begun can be skipped.
+void PveFightLayer::setMayJump(bool may)
+{
+    const bool open = may && hasSkipVip();
+    showCtrlById(PVE::SkipFight, open);
+    showCtrlById(PVE::SkipLocked, !open);
+}
+
 void PveFightLayer::skipFight()
 {
     const int type = fight_->getFightType();
     if (type != DB::CampaignFight && type != DB::AbyssFight)
         return; // no other fight has a way to its end
-    if (!mayJump_)
-        return screens().showMovingText(DB::text(Texts::SkipNotNow));
     mayAutoFight_ = false;
     fight_->setIsJump(true);
     finishAllEnemyCardEidolonShow();
@@ -227,7 +239,7 @@ void PveFightLayer::switchAutoFight(bool on)
         fight_->setIsLetGo(false);
         return updateAutoFight();
     }
-    mayJump_ = false;
+    setMayJump(false);
     updateAutoFight();
     if (countDownKind_ == OrderCountDown) {
         stopFightCountDown();
@@ -256,7 +268,7 @@ void PveFightLayer::onFightIsGo()
 void PveFightLayer::onShowFightIsContinue()
 {
     showCtrlById(PVE::Skip, true);
-    mayJump_ = false;
+    setMayJump(false);
 }
 
 } // namespace UI

@@ -127,7 +127,7 @@ void BaseSkillV2::processSkillEffect(float seconds)
         { &Row::targetStartTime, &BaseSkillV2::playAllTargetStartLeadEffect, IfNotSungBefore },
         { &Row::targetLoopTime, &BaseSkillV2::playAllTargetLoopLeadEffect, IfSinging },
         { &Row::targetEndTime, &BaseSkillV2::playAllTargetEndLeadEffect, IfReleased },
-        { &Row::flyTime, &BaseSkillV2::playAllSkillFlyEffect, IfNotSinging },
+        { &Row::flyTime, &BaseSkillV2::playAllSkillFlyEffect, Always },
         { &Row::hitTime, &BaseSkillV2::playAllTargetHitEffect, IfNotSinging },
         { &Row::hurtTime, &BaseSkillV2::playAllTargetHurtData, Always },
         { &Row::castSoundTime, &BaseSkillV2::playCastSound, Always },
@@ -171,7 +171,6 @@ bool BaseSkillV2::playSpecialEffect(unsigned paramId, bool loop)
         SkillEffectParamDataBase::find(paramId), effect_.casterStart(), from, to, loop);
     if (!node)
         return true;
-    node->setScale(effectScale);
     caster_->getCardRoot()->add(node, 1);
     effects_.add(node.get());
     return true;
@@ -226,8 +225,11 @@ void BaseSkillV2::playAllTargetEndLeadEffect()
         playOn(target.card->getCardRoot(), Fight::effectOf(effect_.targetEnd()), onCard());
 }
 
+// Nothing flies while a card sings, but for the skills that have one effect for the whole battlefield.
 void BaseSkillV2::playAllSkillFlyEffect()
 {
+    if (step_->sing)
+        return;
     for (const TargetDamageData& target : targets_) {
         playSkillFlyEffect(target);
         if (effect_.flyKind() != 0)
@@ -269,7 +271,6 @@ void BaseSkillV2::playSkillFlyEffect(const TargetDamageData& target)
     if (!node || !battlefield())
         return;
     node->setPosition(caster_->getCardPosition());
-    node->setScale(effectScale);
     battlefield()->add(node, flyZ);
     node->run(engine::sequence({ engine::delay(effect_.flyDuration()), engine::removeSelf() }));
     effects_.add(node.get());

@@ -35,7 +35,7 @@ protected:
     struct Actions {
         std::vector<UI::CardActionInfo> card, screen;
     };
-    static constexpr float effectScale = 1.8f;
+    static constexpr float effectScale = Fight::effectScale;
     static constexpr int flyZ = 60;
 
     virtual bool analyseBattleSkillData();

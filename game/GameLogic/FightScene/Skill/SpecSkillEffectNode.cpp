@@ -24,6 +24,7 @@ engine::RefPtr<SpecSkillEffectNode> SpecSkillEffectNode::create(SkillEffectParam
 {
     enum { Chain = 1, Fan };
     const auto node = engine::make<SpecSkillEffectNode>();
+    node->setScale(Fight::effectScale);
     const bool built = row.type() == Chain ? node->createAppendEffect(row, picture, start, end, loop)
         : row.type() == Fan                ? node->createDispersiveEffect(row, picture, loop)
                                            : false;
@@ -37,12 +38,13 @@ bool SpecSkillEffectNode::createAppendEffect(SkillEffectParamDataBase row, const
     if (std::sscanf(row.values(), "%f,%f", &offset.x, &offset.y) != 2)
         offset = {};
     const engine::Point way = end - start;
-    const int links = offset.y > 0 ? static_cast<int>(std::ceil(std::hypot(way.x, way.y) / offset.y)) : 0;
+    const float length = std::hypot(way.x, way.y) / Fight::effectScale;
+    const int links = offset.y > 0 ? static_cast<int>(std::ceil(length / offset.y)) : 0;
     for (int i = 0; i < links; ++i) {
         const auto link = Fight::effectOf(picture);
         if (!link)
             return false;
-        link->setAnchor({});
+        link->setAnchor({ 0.5f, 0 });
         const int z = row.count() != 0 ? firstZ - i : firstZ + i;
         const Fight::EffectPlace place{ .position = offset * static_cast<float>(i), .z = z };
         loop ? Fight::playForever(this, link, place) : Fight::playOnce(this, link, place);

@@ -16,7 +16,7 @@ bool TimeStopSkillStatistic::play(const TablePicture& picture, bool loop, engine
         .position = Fight::onField(0.5f, 0.5f),
         .z = 200,
         .tag = animationTag,
-        .scale = 1.8f,
+        .scale = Fight::effectScale,
     };
     const auto sprite = Fight::effectOf(picture);
     return loop ? Fight::playForever(battlefield, sprite, place)
