@@ -99,6 +99,7 @@ Recordings::Setting settingOf(Request& request)
     setting.isLost = fight["isLost"].asBool();
     setting.isRelived = fight["relived"].asInt() == allCards;
     setting.isCostly = fight["waves"].asUInt() > 2 && fight["wave"].asUInt() + 1 == fight["waves"].asUInt();
+    setting.isHunt = fight["cast"] == "dragon";
     return setting;
 }
 
@@ -172,26 +173,6 @@ Code beginBattle(Request& request)
     return showFighters(request);
 }
 
-// The whole wave is known before it is shown.
-Code playWave(Request& request)
-{
-    Json::Value& fight = request.player["fight"];
-    if (fight["wave"].asUInt() == 0)
-        return NotPossible;
-    const Recordings::Setting setting = settingOf(request);
-    if (setting.isRelived)
-        fight["isLost"] = false;
-    Json::Value& played = request.got["fight"];
-    played["result"] = fight["isLost"].asBool() ? 0 : 1;
-    played["battleId"] = fight["battleId"];
-    played["curWave"] = fight["wave"];
-    played["maxWave"] = fight["waves"];
-    played["data"] = request.world.recordings.rounds(setting);
-    fight["isPlayed"] = true;
-    sufferWave(request.player, played["data"]);
-    return Done;
-}
-
 Code skipWaves(Request& request)
 {
     request.player["fight.wave"] = request.player["fight.waves"];
@@ -210,19 +191,6 @@ Code relive(Request& request)
     else
         fight["life"].removeMember(request.ask["autoId"].asString());
     return Done;
-}
-
-Code joinDragon(Request& request)
-{
-    constexpr std::int64_t harmless = 0;
-    return beginDuel(request, { "monsters", harmless });
-}
-
-// The waiting is short here.
-Code orderAgainstDragon(Request& request)
-{
-    const Code code = orderCards(request);
-    return code == Done ? playWave(request) : code;
 }
 
 // A friend lends his card, at the place that the player gave it.
@@ -289,6 +257,25 @@ Code finishBattle(Request& request)
 
 } // namespace
 
+Code playWave(Request& request)
+{
+    Json::Value& fight = request.player["fight"];
+    if (fight["wave"].asUInt() == 0)
+        return NotPossible;
+    const Recordings::Setting setting = settingOf(request);
+    if (setting.isRelived)
+        fight["isLost"] = false;
+    Json::Value& played = request.got["fight"];
+    played["result"] = fight["isLost"].asBool() ? 0 : 1;
+    played["battleId"] = fight["battleId"];
+    played["curWave"] = fight["wave"];
+    played["maxWave"] = fight["waves"];
+    played["data"] = request.world.recordings.rounds(setting);
+    fight["isPlayed"] = true;
+    sufferWave(request.player, played["data"]);
+    return Done;
+}
+
 Code beginDuel(Request& request, const Foe& foe)
 {
     begin(request, foe.cast, static_cast<unsigned>(request.player.number("lastFight")), 1);
@@ -322,8 +309,8 @@ void addFights(Actions& actions)
              "activity.activityChallengeFightStart", "activity.teambattle_fightStart",
              "activity.teambattle_hero_fightStart" })
         actions[route] = playWave;
-    for (const char* route : { "fight.embattle", "arena.embattle", "escort.embattle", "palace.embattle",
-             "activity.activityChallengeEmbattle", "activity.teambattle_embattle",
+    for (const char* route : { "fight.embattle", "dragon.embattle", "arena.embattle", "escort.embattle",
+             "palace.embattle", "activity.activityChallengeEmbattle", "activity.teambattle_embattle",
              "activity.teambattle_hero_embattle" })
         actions[route] = orderCards;
     for (const char* route : { "escort.resultCalc", "escort.holdCalc" })
@@ -334,8 +321,6 @@ void addFights(Actions& actions)
     actions["fight.skip"] = skipWaves;
     actions["fight.resultCalc"] = finishBattle;
     actions["fight.recover"] = relive;
-    actions["dragon.join"] = joinDragon;
-    actions["dragon.embattle"] = orderAgainstDragon;
 }
 
 } // namespace practice

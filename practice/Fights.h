@@ -13,6 +13,8 @@ struct Foe {
 
 // Whoever is stronger wins, with some luck. Shows both sides.
 Code beginDuel(Request& request, const Foe& foe);
+// The next wave, which is known as a whole before it is shown: "$got.fight".
+Code playWave(Request& request);
 // Gives the result of the duel once, and not before it was fought: "$got.foe" is what it was about,
 // "$got.hasWon" how it ended. A victory brings what every fight does.
 Code endDuel(Request& request);

@@ -43,9 +43,9 @@ Game::Game(const Folders& folders, unsigned short port)
     , routes_(folders.files + "routes")
 {
     server_["port"] = port;
-    for (const auto add :
-        { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena, addAbyss,
-            addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addLetters, addTasks })
+    for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena,
+             addAbyss, addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addHunt,
+             addLetters, addTasks })
         add(actions_);
 }
 

@@ -1,3 +1,5 @@
+#include "practice/Guild.h"
+
 #include "practice/Rankings.h"
 
 #include <algorithm>
@@ -89,14 +91,7 @@ Code rankGuilds(Request& request)
             add(founder["TODO1"].asString(), founder["userId"]);
     if (const std::string own = ownGuild(request); !own.empty() && !isOld(request, own))
         add(own, request.player.id());
-    std::ranges::stable_sort(guilds, [](const Json::Value& one, const Json::Value& other) {
-        return one["members"].asUInt() > other["members"].asUInt();
-    });
-    request.got["guilds"] = Json::arrayValue;
-    for (Json::Value& guild : guilds) {
-        guild["rank"] = request.got["guilds"].size() + 1;
-        request.got["guilds"].append(guild);
-    }
+    request.got["guilds"] = ranked(guilds, "members");
     return Done;
 }
 
@@ -185,6 +180,11 @@ Code appoint(Request& request)
 
 } // namespace
 
+Json::Value fellowsOf(Request& request)
+{
+    return membersOf(request, ownGuild(request));
+}
+
 void addGuild(Actions& actions)
 {
     actions["consortia.myHave"] = tellOwn;
@@ -194,7 +194,7 @@ void addGuild(Actions& actions)
     actions["consortia.applyList"] = listApplicants;
     actions["consortia.applyProcess"] = answerApplicant;
     actions["consortia.memberList"] = [](Request& request) {
-        request.got["members"] = membersOf(request, ownGuild(request));
+        request.got["members"] = fellowsOf(request);
         return Done;
     };
     actions["consortia.expel"] = expel;

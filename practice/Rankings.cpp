@@ -40,6 +40,19 @@ Json::Value personIn(Request& request, unsigned userId)
                                                                    : request.world.person(userId);
 }
 
+Json::Value ranked(std::vector<Json::Value> all, const char* field)
+{
+    std::ranges::stable_sort(all, [field](const Json::Value& one, const Json::Value& other) {
+        return one[field].asInt64() > other[field].asInt64();
+    });
+    Json::Value ranking(Json::arrayValue);
+    for (Json::Value& each : all) {
+        each["rank"] = ranking.size() + 1;
+        ranking.append(each);
+    }
+    return ranking;
+}
+
 Json::Value ranking(Request& request, std::int64_t rank)
 {
     Json::Value all(Json::arrayValue);

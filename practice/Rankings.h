@@ -2,12 +2,16 @@
 
 #include "practice/Request.h"
 
+#include <vector>
+
 namespace practice {
 
 // The player as the others see him.
 Json::Value asPerson(const World& world, Player& player);
 // Anybody whom a number names, also himself; null for nobody.
 Json::Value personIn(Request& request, unsigned userId);
+// Whoever has the most of a number comes first; each learns his rank.
+Json::Value ranked(std::vector<Json::Value> all, const char* field);
 // The others with the player among them at his rank; those behind him make room.
 Json::Value ranking(Request& request, std::int64_t rank);
 // His rank among them by a number that all have.

@@ -9,7 +9,7 @@ namespace practice {
 
 namespace {
 
-constexpr const char *defeat = "defeat", *comeback = "comeback", *sacrifice = "sacrifice";
+constexpr const char *defeat = "defeat", *comeback = "comeback", *sacrifice = "sacrifice", *hunt = "dragon";
 constexpr unsigned columns = 3;
 
 // Where charms lie between the two sides, by the column of the card that steps on them.
@@ -126,13 +126,15 @@ Recordings::Recordings(const std::string& folder)
 // Some need several cards to show what they are about.
 const Json::Value& Recordings::choose(const Setting& setting) const
 {
+    if (setting.isHunt)
+        return recordings_.at(hunt);
     if (setting.isLost)
         return recordings_.at(setting.isRelived ? comeback : defeat);
     if (setting.isCostly && setting.places.size() > 1)
         return recordings_.at(sacrifice);
     std::vector<const Json::Value*> fitting;
     for (const auto& [name, recording] : recordings_)
-        if (name != defeat && name != comeback && name != sacrifice
+        if (name != defeat && name != comeback && name != sacrifice && name != hunt
             && recording["cards"].asUInt() <= setting.places.size())
             fitting.push_back(&recording);
     return *fitting[setting.number % fitting.size()];

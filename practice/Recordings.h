@@ -22,6 +22,7 @@ public:
         bool isLost = false;
         bool isRelived = false; // after it was lost
         bool isCostly = false; // won, but not by all
+        bool isHunt = false; // of the guild's dragon
     };
 
     explicit Recordings(const std::string& folder);

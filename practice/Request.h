@@ -55,6 +55,7 @@ void addLottery(Actions& actions);
 void addSocial(Actions& actions);
 void addGuild(Actions& actions);
 void addLetters(Actions& actions);
+void addHunt(Actions& actions);
 void addTasks(Actions& actions);
 
 } // namespace practice

@@ -88,8 +88,9 @@ TEST_F(Activities, TheDragonIsFoughtTogether)
     posted();
     EXPECT_EQ(answer("dragon.apply", "{}", 7)[0], "4202");
     EXPECT_FALSE(dragon.getDragonCitySignUpState());
-    answer("dragon.apply");
+    answer("consortia.notice", R"({"content": "", "over": false, "apply": true})"); // by the leader
     EXPECT_TRUE(dragon.getDragonCitySignUpState());
+    EXPECT_EQ(dragon.getDragonCityIndexData().apply, 1);
     answer("dragon.join", R"({"data": [{"hp": 5, "id": 1, "pos": 0}, {"hp": 900, "id": 2, "pos": 4}]})");
     EXPECT_EQ(dragon.getDragonCityBossData().hp, 900u);
     EXPECT_EQ(get<DB::IFightHandler>().getFightType(), DB::DragonCityFight);
@@ -182,6 +183,8 @@ TEST_F(Activities, EveryListOfTheServerArrives)
     auto& escort = get<DB::IEscortHandler>();
     auto& achievements = get<DB::IAchivementHandler>();
     auto& lottery = get<DB::ILotteryHandler>();
+    dragon.requestDragonCityIndex(); // the hunt begins, and somebody strikes
+    server.set("hunt.damage.9101", 5);
     struct List {
         const char* name;
         std::function<bool()> request;

@@ -285,15 +285,22 @@ void PracticeRequests::askActivities()
     with<Dragon>({
         [](Dragon& dragon) { dragon.requestDragonCityIndex(); },
         [](Dragon& dragon) { dragon.requestDragonCitySignUp(); },
-        [](Dragon& dragon) { dragon.requestDragonCityFightWaitingMembers(); },
-        [](Dragon& dragon) { dragon.requestDragonCityJoinFight(); },
+        [this](Dragon& dragon) {
+            server.set("hunt.startTime", 1);
+            dragon.requestDragonCityJoinFight();
+        },
         [](Dragon& dragon) {
             DB::FightOrder order = { { 1, cardId(0) } };
             dragon.requestDragonCityFightEmBattle(order);
         },
+        [](Dragon& dragon) { dragon.requestDragonCityFightWaitingMembers(); },
         [](Dragon& dragon) { dragon.requestDragonCityDPSRank(); },
         [](Dragon& dragon) { dragon.requestDragonCityDPSAward(); },
-        [](Dragon& dragon) { dragon.requestDragonCityNormalAward(); },
+        [this](Dragon& dragon) {
+            server.sendGameMsg("sys.gameHeartBeat", Json::Value(), false, {}); // the fight
+            server.set("hunt.endTime", Json::Int64(practice::now()));
+            dragon.requestDragonCityNormalAward();
+        },
         [](Dragon& dragon) { dragon.requestDragonCityFightAward(); },
     });
     using Lottery = DB::ILotteryHandler;

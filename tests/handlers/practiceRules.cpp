@@ -213,6 +213,7 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
         { "faces", { "CardBaseData" } },
         { "rivals", { "CardBaseData" } },
         { "monsters", { "MonsterCardBaseData1" } },
+        { "dragon", { "MonsterCardBaseData1" } },
         { "equip", { "EquipData" } },
         { "item", { "SpecialItemData" } },
         { "chest", { "ChestData" } },

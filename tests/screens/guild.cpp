@@ -1,18 +1,21 @@
 #include "names/texts/Guild.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/CenterMenu.h"
 #include "names/Consortia.h"
 #include "names/ConsortiaAppointment.h"
 #include "names/ConsortiaApproval.h"
 #include "names/ConsortiaCreateConfirm.h"
+#include "names/ConsortiaDragonCity.h"
 #include "names/ConsortiaOperate.h"
 #include "names/ConsortiaRank.h"
 #include "names/ConsortiaTransfer.h"
 #include "names/ConsortiaTransferConfirm.h"
+#include "names/PVE.h"
 #include "names/texts/Appoint.h"
 #include "names/texts/Approval.h"
-#include "names/texts/Code.h"
+#include "names/texts/Dragon.h"
 #include "names/texts/Post.h"
 #include "tests/screens/GameStage.h"
 
@@ -167,4 +170,54 @@ TEST_F(Guild, IsLedAndHandedOver)
     EXPECT_EQ(lastLine(), DB::text(Texts::GuildHandOverLeader));
     tap("ConsortiaOperate", ConsortiaOperate::Back);
     EXPECT_EQ(text(member(0), Consortia::MemberName), name);
+}
+
+TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
+{
+    auto* dragon = DB::handler<DB::IDragonCityHandler>();
+    const auto isShown = [this](UI::ControlId id) {
+        return game.layer("ConsortiaDragonCity")->getControllById(id)->visibleOnStage();
+    };
+    const auto play = [this](const char* layer) {
+        for (int frame = 0; frame < 60 * 30 && !game.layer(layer); ++frame) {
+            game.network.deliver();
+            if (frame % (5 * 30) == 0)
+                game.network.sendGameMsg("sys.gameHeartBeat", Json::Value(), false, {});
+            game.step();
+        }
+        game.rest();
+        return game.layer(layer) != nullptr;
+    };
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Dragon);
+    ASSERT_TRUE(isShown(ConsortiaDragonCity::SignUp));
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Apply);
+    EXPECT_EQ(lastLine(), DB::text(Texts::DragonSignedUp));
+
+    // The hour comes while the page is open.
+    game.network.set("hunt.startTime", Json::Int64(practice::now() + 1));
+    dragon->requestDragonCityIndex();
+    game.rest();
+    ASSERT_TRUE(isShown(ConsortiaDragonCity::Hunt));
+    game.network.set("hunt.startTime", 1);
+    game.network.set("hunt.leftHp", 1000);
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Join);
+    ASSERT_TRUE(play("PVE"));
+    tap("PVE", PVE::Start);
+    EXPECT_TRUE(game.layer("DragonCityBattleWait"));
+    ASSERT_TRUE(play("PVEend"));
+    EXPECT_FALSE(game.layer("DragonCityBattleWait"));
+    EXPECT_FALSE(dragon->getFightReportVector().empty());
+    game.TestStage::tap({ 320, 480 });
+    ASSERT_TRUE(play("ConsortiaDragonCity"));
+
+    // He is slain.
+    ASSERT_TRUE(isShown(ConsortiaDragonCity::Over));
+    const auto& life = *game.layer("ConsortiaDragonCity")->getProgressTimerById(ConsortiaDragonCity::Life);
+    EXPECT_EQ(life.getPercentage(), 0);
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Award);
+    EXPECT_EQ(lastLine(), DB::text(Texts::DragonGiftTaken));
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Ranking);
+    EXPECT_TRUE(game.layer("ConsortiaDPSRank"));
+    EXPECT_THAT(game.network.refused, ElementsAre());
 }

@@ -189,6 +189,7 @@ bool ConsortiaHandler::onSvrSynConsortiaNotice(unsigned code, Json::Value* answe
         dragon->setDragonCityFightOverSign(fields.get<bool>("over"));
         if (fields.get<bool>("apply")) {
             dragon->setDragonCitySignUpState(true);
+            dragon->setDragonCitySignUpDate(1);
             notify(DragonCityGuildSignedUp);
         }
     }

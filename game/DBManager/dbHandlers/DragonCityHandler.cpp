@@ -79,6 +79,7 @@ void DragonCityHandler::registerProtocalPair()
     on("dragon.fightNotice", &DragonCityHandler::onSvrSynDragonCityBattleReport);
     on("dragon.succeed", &DragonCityHandler::onSvrSynDragonCityOccupy);
     onSuccess("dragon.getAward", DragonCityAwardTaken);
+    onSuccess("dragon.getNormalAward", DragonCityNormalAwardTaken);
 }
 
 bool DragonCityHandler::onSvrSynDragonCityIndex(unsigned code, Json::Value* answer)

@@ -28,11 +28,10 @@ void PveFightLayer::onBattleDataUpdate()
     FightBaseLayer::onBattleDataUpdate();
     if (std::exchange(resetsPositions_, false))
         ResetAllCardToBornPos();
-    if (!isUIReadyForFight())
-        return;
     if (fight_->getFightType() == DB::DragonCityFight)
         destroyLayer("DragonCityBattleWait");
-    startBattleWave();
+    if (isUIReadyForFight())
+        startBattleWave();
 }
 
 void PveFightLayer::onBattleWaveStart()

@@ -1,4 +1,5 @@
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/GameLogic/motion/ClientSprite.h"
@@ -46,6 +47,9 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::Guild:
         guild_->requestConsortiaCheck();
         return lockUntil(CenterMenu::Guild, { DB::GuildChecked });
+    case CenterMenu::Dragon:
+        DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
+        return lockUntil(CenterMenu::Dragon, { DB::DragonCityArrived });
     case CenterMenu::Arena:
         return onArenaBtnClicked();
     case CenterMenu::Hall:

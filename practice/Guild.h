@@ -1,0 +1,10 @@
+#pragma once
+
+#include "practice/Request.h"
+
+namespace practice {
+
+// Everybody in the player's guild: the leader first, and himself where his post is.
+Json::Value fellowsOf(Request& request);
+
+} // namespace practice
