@@ -1,7 +1,6 @@
 #include "names/texts/Guild.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
-#include "game/UIManager/Controls.h"
 #include "names/CenterMenu.h"
 #include "names/Consortia.h"
 #include "names/ConsortiaAppointment.h"
@@ -17,7 +16,7 @@
 #include "names/texts/Approval.h"
 #include "names/texts/Dragon.h"
 #include "names/texts/Post.h"
-#include "tests/screens/GameStage.h"
+#include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
 
@@ -25,29 +24,8 @@ using testing::ElementsAre;
 
 namespace {
 
-class Guild : public testing::Test {
+class Guild : public PlayedPages {
 protected:
-    UI::KsTableViewCell& row(const char* layer, UI::Id<UI::KsTableView> list, int index)
-    {
-        return *game.layer(layer)->getTableViewById(list)->cellAtIndex(index);
-    }
-    void tapIn(UI::KsTableViewCell& row, UI::ControlId button)
-    {
-        game.tap(*row.getControllById(button));
-        game.rest();
-    }
-    void tap(const char* layer, UI::ControlId button)
-    {
-        ASSERT_TRUE(game.layer(layer)) << layer;
-        game.tap(layer, button);
-        game.rest();
-    }
-    std::string text(const UI::ControlAccess& place, UI::Id<UI::KsLabelControll> label)
-    {
-        return place.getLabelById(label)->getContent();
-    }
-    std::string lastLine() { return game.screens.lines.empty() ? "" : game.screens.lines.back(); }
-
     void leaveGuild()
     {
         game.network.set("guild", Json::objectValue);
@@ -55,7 +33,6 @@ protected:
         game.network.set("guild.name", "");
     }
 
-    GameStage game;
     DB::IConsortiaHandler* guild = DB::handler<DB::IConsortiaHandler>();
 };
 

@@ -1,7 +1,6 @@
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IFriendHandler.h"
-#include "game/UIManager/Controls.h"
 #include "names/AddFriend.h"
 #include "names/Chat.h"
 #include "names/FriendChat.h"
@@ -11,7 +10,7 @@
 #include "names/texts/Is.h"
 #include "names/texts/Stamina.h"
 #include "names/texts/Taken.h"
-#include "tests/screens/GameStage.h"
+#include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
 
@@ -19,33 +18,12 @@ using testing::ElementsAre;
 
 namespace {
 
-class People : public testing::Test {
+class People : public PlayedPages {
 protected:
     People()
     {
         ChatPlist::shareInstance()->getPrivateRecord().clear(); // of the test before
     }
-
-    UI::KsTableViewCell& row(const char* layer, UI::Id<UI::KsTableView> list, int index)
-    {
-        return *game.layer(layer)->getTableViewById(list)->cellAtIndex(index);
-    }
-    void tapIn(UI::KsTableViewCell& row, UI::ControlId button)
-    {
-        game.tap(*row.getControllById(button));
-        game.rest();
-    }
-    void tap(const char* layer, UI::ControlId button)
-    {
-        game.tap(layer, button);
-        game.rest();
-    }
-    std::string text(const UI::ControlAccess& place, UI::Id<UI::KsLabelControll> label)
-    {
-        return place.getLabelById(label)->getContent();
-    }
-
-    GameStage game;
 };
 
 } // namespace
