@@ -148,6 +148,7 @@ class DragonCity : public UILayerBase {
         if (own.roleId != DB::Chairman)
             return screens().showMovingText(DB::text(Texts::DragonLeaderOnly));
         dragon_->requestDragonCitySignUp();
+        lockUntil(Ids::Apply, { DB::DragonCitySignedUp });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -41,7 +41,8 @@ class ConsortiaManage : public UILayerBase {
     {
         switch (id) {
         case ConsortiaOperate::Back:
-            return void(hasGuild() ? guild_->requestConsortiaMembers() : guild_->requestConsortiaRank());
+            hasGuild() ? guild_->requestConsortiaMembers() : guild_->requestConsortiaRank();
+            return;
         case ConsortiaOperate::HandOver:
             if (mayDo(
                     Texts::GuildHandOverNone, guild_->checkTransferPermission(), Texts::GuildHandOverLeader))

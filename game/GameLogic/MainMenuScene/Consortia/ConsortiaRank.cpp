@@ -56,6 +56,7 @@ class ConsortiaRank : public UILayerBase {
         cell.setLabelString(Ids::Name, guild.name);
         showPerson(cell, { .line = Ids::Leader }, guild);
         cell.setLabelStringWithFormat(Ids::Members, "%d/%d", guild.members, guild.allMember);
+        cell.showCtrlById(Ids::Own, hasGuild() && guild.name == guild_->getCheckHaveData().name);
         cell.showCtrlById(Ids::Apply, !hasGuild());
         cell.enableCtrlById(Ids::Apply, !hasApplied);
         cell.setLabelString(Ids::ApplyText, DB::text(hasApplied ? Texts::GuildApplied : Texts::GuildApply));
