@@ -70,7 +70,10 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
 
     void showSecondReward()
     {
-        showCtrlById(CopyInformation::SecondFrame, *battle_.reward2().file);
+        const bool isThere = *battle_.reward2().file;
+        showCtrlById(CopyInformation::SecondFrame, isThere);
+        if (!isThere)
+            return;
         changeImageById(CopyInformation::SecondIcon, battle_.reward2());
         setLabelString(CopyInformation::SecondName, DB::text(battle_.reward2Id()));
     }

@@ -23,7 +23,7 @@ constexpr int difficultyOfTab[] = { 1, 2, 3, 4, DB::eliteDifficulty };
 constexpr int eliteTab = 4, storiesOfPage = 5;
 constexpr unsigned char specialBattles = 12; // the number of the feature
 constexpr AudioCommonType openedSound = 17;
-constexpr int openedTag = 13, openedZ = -2, arrowZ = -5;
+constexpr int openedTag = 13, openedZ = -2;
 constexpr float pageWidth = 640, driftSeconds = 64;
 
 namespace {
@@ -158,13 +158,13 @@ class DuplicationScript : public UILayerBase {
     void showStories()
     {
         showCtrlById(ScriptCopy::Marker, false);
+        showArrows(); // before a story leaves its place to fly in
         for (int place = 0; place < storiesOfPage; ++place) {
             const bool isThere = place < static_cast<int>(stories().size());
             showCtrlById(ScriptCopy::Story[place], isThere);
             if (isThere)
                 showStory(place);
         }
-        showArrows();
     }
 
     void showStory(int place)

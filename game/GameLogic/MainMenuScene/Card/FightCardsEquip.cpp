@@ -30,7 +30,7 @@ void FightCardsChangeLayer::showSlot(int slot)
     const int index = slot - 1;
     const EquipIcon::stEquipIconCtrlSet icon{ CardEquipInfo::SlotFrame[index],
         CardEquipInfo::SlotIcon[index] };
-    const bool isOpen = level() >= equipLevel;
+    const bool isOpen = level() >= equipLevel && slot <= equips_->getUnlockSlotNumber();
     const DB::BagEquip* worn =
         isOpen ? equips_->getFightEquipByPlace(place(), static_cast<unsigned char>(slot)) : nullptr;
 
@@ -57,6 +57,8 @@ void FightCardsChangeLayer::onClickEquip(int slot, const DB::CardInfo& card)
 {
     if (!isReached(equipLevel, Texts::OpensAtLevel))
         return;
+    if (slot > equips_->getUnlockSlotNumber())
+        return showLayer("BuyEquipField");
     const DB::EquipPlace target{ place(), static_cast<unsigned char>(slot) };
     equips_->setisBagAnimation(static_cast<unsigned>(slot - 1));
     if (const DB::BagEquip* worn = equips_->getFightEquipByPlace(target.place, target.slot)) {
@@ -92,7 +94,7 @@ void FightCardsChangeLayer::onClickEquip(int slot, const DB::CardInfo& card)
 std::vector<unsigned char> FightCardsChangeLayer::freeSlots()
 {
     std::vector<unsigned char> free;
-    for (unsigned char slot = 1; slot <= slots; ++slot)
+    for (unsigned char slot = 1; slot <= equips_->getUnlockSlotNumber(); ++slot)
         if (!equips_->getFightEquipByPlace(place(), slot))
             free.push_back(slot);
     return free;

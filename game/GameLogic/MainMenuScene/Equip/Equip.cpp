@@ -97,8 +97,6 @@ class EquipLayer : public ModelLayerBase {
             const auto& [name, value, next] = lines[i];
             setLabelString(Equip::Attribute[i], value ? DB::text(name) : "");
             setLabelString(Equip::Value[i], value ? std::to_string(value) : "");
-            numbers_.removeNumberConfig(getControllById(Equip::Value[i]));
-            numbers_.removeNumberConfig(getControllById(Equip::Rise[i]));
         }
         onEffectEnd();
     }

@@ -91,6 +91,8 @@ bool BottomMenuLayer::onTouchBegin(engine::Point inLayer)
 void BottomMenuLayer::onButtonClicked(ControlId id, const char*, int)
 {
     switch (id) {
+    case BottomMenu::Broadcasts:
+        return showLayer("SpeakInformation");
     case BottomMenu::Home:
         return showUI(PageCenterMenu);
     case BottomMenu::LineUp:

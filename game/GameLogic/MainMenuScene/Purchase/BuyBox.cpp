@@ -19,12 +19,7 @@ namespace {
 
 // Sells places in the bag for cards.
 class BuyBox : public ModelLayerBase {
-    void onInstall() override
-    {
-        showPlaces();
-        if (player().getBuyCardBagCount() >= mostPurchases)
-            onBagBoxLimit();
-    }
+    void onInstall() override { showPlaces(); }
 
     void showPlaces()
     {
@@ -34,6 +29,8 @@ class BuyBox : public ModelLayerBase {
         setLabelString(Ids::Price, DB::text(Texts::BagPrice, price, placesAtOnce));
         setLabelString(Ids::Owned, owned);
         getLabelById(Ids::Owned)->setColor(owned < places ? fits : tooMany);
+        if (player().getBuyCardBagCount() >= mostPurchases)
+            onBagBoxLimit();
     }
 
     void onBagBoxLimit()
@@ -65,12 +62,12 @@ class BuyBox : public ModelLayerBase {
         case DB::CardBagBought:
             showPlaces();
             showCountUp(*this, Ids::Size, 3, Ids::Rise);
-            if (player().getBuyCardBagCount() >= mostPurchases)
-                onBagBoxLimit();
             break;
         case DB::CardBagRefused:
-        case DB::CardBagAtLimit:
             onBagBoxLimit();
+            break;
+        case DB::CardBagAtLimit:
+            showPlaces();
             break;
         }
         return false;

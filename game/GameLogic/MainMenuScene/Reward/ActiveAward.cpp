@@ -12,8 +12,6 @@
 #include "names/texts/Got.h"
 #include "names/texts/Need.h"
 
-#include <cmath>
-
 namespace Ids = ActiveAward;
 
 namespace UI {
@@ -101,13 +99,14 @@ class DailyActiveValueLayer : public ModelLayerBase {
 
     void showPoints()
     {
-        float points = 0;
+        float sum = 0;
         for (const auto& [number, entry] : daily_->getDailyActiveValueVec())
-            points += countOf(entry) * entry.points;
-        getProgressTimerById(Ids::Points)->setPercentage(points / mostPoints * 100);
-        setLabelStringWithFormat(Ids::PointsText, "%d/%d", std::lround(points), std::lround(mostPoints));
+            sum += countOf(entry) * entry.points;
+        getProgressTimerById(Ids::Points)->setPercentage(sum / mostPoints * 100);
+        const auto points = static_cast<unsigned>(sum); // only whole ones count
+        setLabelStringWithFormat(Ids::PointsText, "%d/%d", points, static_cast<int>(mostPoints));
         for (int box = 1; box <= static_cast<int>(std::size(chests)); ++box)
-            showChest(box, std::lround(points) >= chests[box - 1].points);
+            showChest(box, points >= chests[box - 1].points);
     }
 
     void showChest(int box, bool isEarned)
@@ -171,7 +170,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         const bool isReady = missing == 0 && !task.expTaken, isOpen = task.needLevel <= level();
         cell.setLabelString(Ids::Name, task.name);
         cell.setLabelStringWithFormat(Ids::TaskPoints, "%d/%d",
-            std::min<long>(task.maxPoints, std::lround(count * task.points)), task.maxPoints);
+            std::min<int>(task.maxPoints, static_cast<int>(count * task.points)), task.maxPoints);
         cell.setLabelString(Ids::Progress, missing > 0 ? Base::format(task.progress, missing) : task.done);
         cell.getProgressTimerById(Ids::Bar)->setPercentage(
             task.target > 0 ? std::min(1.f, count / task.target) * 100 : 0);
@@ -181,7 +180,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         cell.showCtrlById(Ids::Take, isReady);
         cell.showCtrlById(Ids::Go, missing > 0);
         cell.enableCtrlById(Ids::Go, isOpen);
-        cell.setLabelString(Ids::GoText, task.button);
+        cell.setLabelStringWithFormat(Ids::GoText, "%s(%d)", task.button, missing);
         cell.showCtrlById(Ids::TakenStamp, task.expTaken);
         cell.setLabelString(Ids::NeedLevel, isOpen ? "" : DB::text(Texts::NeedLevel, task.needLevel));
     }

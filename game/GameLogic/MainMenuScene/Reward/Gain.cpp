@@ -66,6 +66,8 @@ private:
     {
         engine::RefPtr<DB::CardInfo> card = cards_->GetCardInfoByID(item.guid);
         if (!card)
+            card = cards_->onGetCardInfoByBaseId(item.id);
+        if (!card)
             card = engine::make<DB::CardInfo>(item.id, 1, 1);
         CardIcon::loadCardIconSGC(*card, icon, iconScale);
         setLabelString(Gain::Name, card->getName());
