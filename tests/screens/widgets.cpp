@@ -81,6 +81,7 @@ TEST_F(Widgets, NumbersRollToTheirEnd)
     EXPECT_EQ(ended, 1);
 
     // The label may go while its number rolls.
+    numbers.addNumberConfig({ 1, 2, "%d", page->getLabelById(Number) });
     numbers.startUpdate(1);
     page->getLabelById(Number)->remove();
     stage.pass(1.5f);

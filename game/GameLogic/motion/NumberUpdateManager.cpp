@@ -66,7 +66,7 @@ void NumberUpdateManager::update(float seconds)
 void NumberUpdateManager::stopUpdate()
 {
     rolling_.stop();
-    for (const UpdateConfig& number : numbers_)
+    for (const UpdateConfig& number : std::exchange(numbers_, {}))
         if (number.control) {
             number.control->stopActions();
             number.control->setScale(1);

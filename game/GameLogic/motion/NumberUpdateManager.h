@@ -27,7 +27,7 @@ public:
     void removeNumberConfig(const KsControllBase* control);
     // False, and nothing rolls, without a duration.
     bool startUpdate(float seconds, engine::Callback<> ended = {});
-    // Shows the last values at once and calls nobody.
+    // Shows the last values at once and calls nobody. What has ended does not roll again.
     void stopUpdate();
 
 private:

@@ -112,9 +112,11 @@ void CardStruct::loadCardWing(CardIcon::CardWingState state)
     for (const unsigned buff : buffs_)
         if (const auto row = BuffDataBase::find(buff); row.state() == changed || row.debuffState() == changed)
             return CardIcon::clearCardWing(frame_.get());
-    CardIcon::loadCardWing(getCardInfo(), frame_.get(), state, wingSize);
+    // A card that flies rises, and its wings with it.
+    const bool rises = state == CardIcon::WingMoves;
+    CardIcon::loadCardWing(getCardInfo(), frame_.get(), state, rises ? unscaled(wingSize) : wingSize);
     if (engine::Node* wing = part(Wing))
-        wing->setIgnoresParentScale(true);
+        wing->setIgnoresParentScale(!rises);
 }
 
 void CardStruct::showCardInfo(CardShowType type)

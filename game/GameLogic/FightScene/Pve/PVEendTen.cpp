@@ -112,6 +112,8 @@ class PveWipeOutResultLayer : public ModelLayerBase {
         return ModelLayerBase::onReceiveNotifyMsg(msg);
     }
 
+    void onLayerTouched() override { destroyMyself(); }
+
     // A later sweep starts clean.
     void onUnInstall() override
     {

@@ -124,12 +124,12 @@ class PvpResultLayer : public ModelLayerBase {
     void showResult()
     {
         const unsigned left = arena_->getLeftNum();
-        const bool many = isWon() && left > 1;
         setLabelString(PVPend::Result,
-            many ? DB::text(Texts::ArenaWonMore, left - 1)
-                 : DB::text(!isWon() ? Texts::ArenaLost
-                         : left == 1 ? Texts::ArenaWonLast
-                                     : Texts::ArenaWonNone));
+            DB::text(!isWon()   ? Texts::ArenaLost
+                    : left > 1  ? Texts::ArenaWonMore
+                    : left == 1 ? Texts::ArenaWonLast
+                                : Texts::ArenaWonNone,
+                left));
     }
 
     void showFighters()
