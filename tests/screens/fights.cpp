@@ -165,6 +165,37 @@ TEST(Fights, AStepIsNotDisturbedByWhatIsSaid)
     EXPECT_NE(game.fight.getFirstBattle(), first);
 }
 
+// Skills hide their card, copy it, or fly it over the field. In the end it stands there as ever.
+TEST(Fights, ASkillPutsItsCardsBack)
+{
+    constexpr unsigned chase = 1000201, ravage = 1000301, flight = 1001401;
+    for (const unsigned skill : { chase, ravage, flight }) {
+        FightStage game(101);
+        game.tap("PVE", PVE::Start);
+        ASSERT_TRUE(game.play([&] { return game.fight.isBattleDataReady(); }));
+        game.answer((R"({"result": 1, "curWave": 1, "maxWave": 3, "data": [{"groupId": 1, "data": [
+            {"battleStyle": 1, "myCard": 1, "cardIndex": 0, "moveOffSet": 0, "dead": false,
+                "buffAdd": [{"myCard": 1, "cardIndex": 0, "buffId": 2000101}]},
+            {"battleStyle": 2, "myCard": 1, "cardIndex": 0, "skillId": )"
+            + std::to_string(skill) + R"(, "attack": [
+                {"myCard": 0, "cardIndex": 1, "damage": 1, "hit": 0, "dead": false}]},
+            {"battleStyle": 1, "myCard": 1, "cardIndex": 1, "moveOffSet": 0, "dead": false}]}]})")
+                        .c_str());
+        const auto isLast = [&] {
+            const auto* step = game.fight.getFirstBattle();
+            return step && step->cardIndex == 1;
+        };
+        ASSERT_TRUE(game.play(isLast));
+        const UI::CardStruct& card = game.mine(0);
+        constexpr int buffIcon = 7, wing = 954;
+        EXPECT_EQ(card.getCardPosition(), game.screen().getCardOriginPos(0, true)) << skill;
+        EXPECT_EQ(card.getCardFrame()->position(), engine::Point()) << skill;
+        EXPECT_FLOAT_EQ(card.getCardFrame()->scaleX(), 0.8f) << skill;
+        for (const int part : { buffIcon, wing })
+            EXPECT_TRUE(card.getCardFrame()->child(part)->visibleOnStage()) << skill << " " << part;
+    }
+}
+
 TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
 {
     FightStage game(101);
