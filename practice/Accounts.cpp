@@ -54,6 +54,15 @@ bool Accounts::isRight(const std::string& name, const std::string& password) con
     return !hash.empty() && crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) == 0;
 }
 
+std::set<unsigned> Accounts::userIds() const
+{
+    std::set<unsigned> userIds;
+    for (const Json::Value& account : accounts_)
+        if (account["userId"].asUInt() != 0)
+            userIds.insert(account["userId"].asUInt());
+    return userIds;
+}
+
 void Accounts::setRole(const std::string& name, unsigned userId, const std::string& roleName)
 {
     accounts_[name]["userId"] = userId;

@@ -3,6 +3,7 @@
 #include "practice/Shelf.h"
 
 #include <map>
+#include <set>
 #include <string>
 
 namespace practice {
@@ -22,6 +23,7 @@ public:
     unsigned pubId(const std::string& name) const { return accounts_[name]["pubId"].asUInt(); }
     // The player behind the account, 0 before it has a role.
     unsigned userId(const std::string& name) const { return accounts_[name]["userId"].asUInt(); }
+    std::set<unsigned> userIds() const; // one player may have several accounts
     void setRole(const std::string& name, unsigned userId, const std::string& roleName);
     bool isRoleTaken(const std::string& roleName) const;
 

@@ -8,6 +8,8 @@
 #include "practice/Words.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 namespace practice {
 
@@ -102,6 +104,15 @@ std::vector<Message> Game::push(Session& session, const std::string& name)
     if (route->pushes.isNull())
         return {};
     return { { name, fill(name, route->pushes, request) } };
+}
+
+std::vector<Message> Game::hear(Session& session)
+{
+    if (!session.player)
+        return {};
+    std::vector<Message> news = session.mirror.news(*session.player);
+    std::ranges::move(std::exchange(session.player->heard, {}), std::back_inserter(news));
+    return news;
 }
 
 std::vector<Message> Game::set(Session& session, const std::string& path, const Json::Value& value)

@@ -25,6 +25,8 @@ public:
     std::vector<Message> answer(Session& session, const std::string& route, const Json::Value& ask);
     // What the server sends on its own under a route; nothing for a route that is only asked.
     std::vector<Message> push(Session& session, const std::string& route);
+    // What others did that concerns the player.
+    std::vector<Message> hear(Session& session);
     // Brings the player into a state that would take him long to reach: "info.level", 30. The answer is what
     // his client hears of it.
     std::vector<Message> set(Session& session, const std::string& path, const Json::Value& value);

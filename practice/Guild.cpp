@@ -3,132 +3,139 @@
 #include "practice/Rankings.h"
 
 #include <algorithm>
-#include <vector>
+#include <set>
+#include <utility>
 
 namespace practice {
 
-// Everybody has his guild and his post in practice/people.json. In the player's own guild things change.
+// Everybody in practice/people.json begins in some guild; those who play join them, lead them and found more.
 namespace {
 
 enum Post { Outside, Leader, Deputy, Member, Newcomer };
-constexpr unsigned mostMembers = 12;
+constexpr unsigned mostMembers = 13;
 constexpr std::int64_t founderLevel = 30;
 
-std::string ownGuild(const Request& request)
+std::string guildOf(const Player& player)
 {
-    return request.player.state["guild"]["name"].asString();
+    return player.state["guild"]["name"].asString();
 }
 
-// Null as long as he has the one that he began with.
-const Json::Value& newPost(const Request& request, const Json::Value& person)
+void setPost(Request& request, const std::string& guild, const Json::Value& userId, Post post)
 {
-    const Json::Value& player = request.player.state;
-    return player["guild"]["posts"][person["userId"].asString()];
+    Player* const player = request.world.player(userId.asUInt());
+    if (!player) {
+        request.world.posts[guild][userId.asString()] = post;
+        return request.world.keepPosts();
+    }
+    const std::string name = post == Outside ? "" : guild;
+    (*player)["guild.name"] = (*player)["info.TODO1"] = name;
+    (*player)["guild.roleId"] = post;
+    (*player)["guild.appliedTo"] = "";
+    request.world.keep(*player);
 }
 
-void setPost(Request& request, const Json::Value& person, Post post)
-{
-    request.player["guild.posts." + person["userId"].asString()] = post;
-}
-
-int postIn(const Request& request, const std::string& guild, const Json::Value& person)
-{
-    const Json::Value& changed = newPost(request, person);
-    if (guild == ownGuild(request) && !changed.isNull())
-        return changed.asInt();
-    return person["TODO1"].asString() == guild ? person["roleId"].asInt() : Outside;
-}
-
-// The leader first, and the player where his post is.
+// The leader first.
 Json::Value membersOf(Request& request, const std::string& guild)
 {
-    Json::Value members(Json::arrayValue);
-    for (int post = Leader; post <= Newcomer; ++post) {
-        const auto add = [&](Json::Value member) {
-            member["roleId"] = post;
-            members.append(member);
-        };
-        if (guild == ownGuild(request) && request.player.number("guild.roleId") == post)
-            add(asPerson(request.world, request.player));
-        for (const Json::Value* list : { &request.world.people, &request.world.crowd })
-            for (const Json::Value& person : *list)
-                if (postIn(request, guild, person) == post)
-                    add(person);
-    }
-    return members;
+    std::vector<Json::Value> members;
+    const Json::Value& posts = std::as_const(request.world.posts)[guild];
+    for (Player* player : request.world.players())
+        if (!guild.empty() && guildOf(*player) == guild)
+            members.push_back(asPerson(request.world, *player));
+    for (const Json::Value* list : { &request.world.people, &request.world.crowd })
+        for (Json::Value person : *list) {
+            const Json::Value& post = posts[person["userId"].asString()];
+            if (!post.isNull())
+                person["roleId"] = post;
+            if (person["roleId"] != Outside && (!post.isNull() || person["TODO1"] == guild))
+                members.push_back(person);
+        }
+    std::ranges::stable_sort(members, {}, [](const Json::Value& member) { return member["roleId"].asInt(); });
+    Json::Value list(Json::arrayValue);
+    for (const Json::Value& member : members)
+        list.append(member);
+    return list;
 }
 
-// The guilds that were there before the player, by who led them then.
-std::vector<Json::Value> founders(const Request& request)
+// His post in the player's guild.
+int postOf(Request& request, const Json::Value& userId)
 {
-    std::vector<Json::Value> founders;
-    std::ranges::copy_if(request.world.crowd, std::back_inserter(founders),
-        [](const Json::Value& person) { return person["roleId"] == Leader; });
-    return founders;
+    for (const Json::Value& member : fellowsOf(request))
+        if (member["userId"].asUInt() == userId.asUInt())
+            return member["roleId"].asInt();
+    return Outside;
 }
 
-bool isOld(const Request& request, const Json::Value& guild)
+// A guild is called by the number of its leader.
+std::vector<Json::Value> allGuilds(Request& request)
 {
-    return std::ranges::any_of(
-        founders(request), [&](const Json::Value& founder) { return founder["TODO1"] == guild; });
-}
-
-Code rankGuilds(Request& request)
-{
+    std::set<std::string> names;
+    for (const Json::Value& person : request.world.crowd)
+        names.insert(person["TODO1"].asString());
+    for (const Player* player : request.world.players())
+        names.insert(guildOf(*player));
     std::vector<Json::Value> guilds;
-    const auto add = [&](const std::string& name, const Json::Value& founder) {
+    for (const std::string& name : names) {
         const Json::Value members = membersOf(request, name);
+        if (members.empty())
+            continue;
         Json::Value guild = members[0];
-        guild["bloodId"] = founder;
+        guild["bloodId"] = guild["userId"];
         guild["name"] = name;
         guild["members"] = members.size();
         guild["allMember"] = mostMembers;
-        guild["apply"] = request.player["guild.appliedTo"] == founder ? 1 : 0;
+        guild["apply"] = request.player["guild.appliedTo"] == name ? 1 : 0;
         guilds.push_back(guild);
-    };
-    for (const Json::Value& founder : founders(request))
-        if (std::ranges::count(request.player["guildsGone"], founder["TODO1"]) == 0)
-            add(founder["TODO1"].asString(), founder["userId"]);
-    if (const std::string own = ownGuild(request); !own.empty() && !isOld(request, own))
-        add(own, request.player.id());
-    request.got["guilds"] = ranked(guilds, "members");
-    return Done;
+    }
+    return guilds;
 }
 
 Code found(Request& request)
 {
-    if (request.player.number("info.level") < founderLevel || request.ask["bloodName"].asString().empty())
+    const std::string name = request.ask["bloodName"].asString();
+    if (request.player.number("info.level") < founderLevel || name.empty())
         return NotPossible;
-    return isOld(request, request.ask["bloodName"]) ? NameTaken : Done;
+    if (!membersOf(request, name).empty())
+        return NameTaken;
+    setPost(request, name, request.player.id(), Leader);
+    return Done;
 }
 
 Code apply(Request& request)
 {
-    const Json::Value& founder = request.world.person(request.ask["bloodId"].asUInt());
-    if (founder["roleId"] != Leader)
-        return NoSuchThing;
-    return membersOf(request, founder["TODO1"].asString()).size() < mostMembers ? Done : NotPossible;
+    for (const Json::Value& guild : allGuilds(request))
+        if (guild["bloodId"].asUInt() == request.ask["bloodId"].asUInt()) {
+            request.player["guild.appliedTo"] = guild["name"];
+            return guild["members"].asUInt() < mostMembers ? Done : NotPossible;
+        }
+    return NoSuchThing;
 }
 
-// By the next time that the player asks, a guild has taken him in.
+// By the next time that the player asks, a guild has taken him in, unless somebody who plays decides that.
 Code tellOwn(Request& request)
 {
-    if (const std::int64_t founder = request.player.number("guild.appliedTo")) {
-        const Json::Value& guild = request.world.person(static_cast<unsigned>(founder))["TODO1"];
-        request.player["guild.name"] = request.player["info.TODO1"] = guild;
-        request.player["guild.roleId"] = Newcomer;
-        request.player["guild.appliedTo"] = 0;
-    }
+    const std::string wanted = request.player["guild.appliedTo"].asString();
+    const Json::Value members = membersOf(request, wanted);
+    if (!members.empty() && !request.world.player(members[0]["userId"].asUInt()))
+        setPost(request, wanted, request.player.id(), Newcomer);
     return request.player.number("guild.roleId") == Outside ? NotPossible : Done;
 }
 
-// Whoever has no guild yet wants to join the player's.
+// Whoever has no guild wants to join the player's; those who play ask for it.
 Code listApplicants(Request& request)
 {
-    request.got["applicants"] = Json::arrayValue;
+    constexpr int firstNumber = 10000; // of applications
+    const std::string guild = guildOf(request.player);
+    const Json::Value& answered = std::as_const(request.world.posts)[guild];
+    Json::Value& applicants = request.got["applicants"] = Json::arrayValue;
     for (const Json::Value& person : request.world.people)
-        if (person["roleId"] == Outside && newPost(request, person).isNull())
-            request.got["applicants"].append(person);
+        if (person["roleId"] == Outside && answered[person["userId"].asString()].isNull())
+            applicants.append(person);
+    for (Player* player : request.world.players())
+        if ((*player)["guild.appliedTo"] == guild)
+            applicants.append(asPerson(request.world, *player));
+    for (Json::Value& applicant : applicants)
+        applicant["applyId"] = firstNumber + applicant["userId"].asInt();
     return Done;
 }
 
@@ -137,11 +144,11 @@ Code answerApplicant(Request& request)
     constexpr int yes = 1;
     listApplicants(request);
     const bool isTaken = request.ask["oper"] == yes;
-    if (isTaken && membersOf(request, ownGuild(request)).size() >= mostMembers)
+    if (isTaken && fellowsOf(request).size() >= mostMembers)
         return NotPossible;
-    for (const Json::Value& person : request.got["applicants"])
-        if (person["applyId"] == request.ask["id"]) {
-            setPost(request, person, isTaken ? Newcomer : Outside);
+    for (const Json::Value& applicant : request.got["applicants"])
+        if (applicant["applyId"] == request.ask["id"]) {
+            setPost(request, guildOf(request.player), applicant["userId"], isTaken ? Newcomer : Outside);
             return Done;
         }
     return NoSuchThing;
@@ -149,32 +156,48 @@ Code answerApplicant(Request& request)
 
 Code expel(Request& request)
 {
-    const int post = postIn(request, ownGuild(request), request.them);
+    const int post = postOf(request, request.ask["userId"]);
     if (post == Outside)
         return NoSuchThing;
     if (post <= request.player.number("guild.roleId"))
         return NotPossible;
-    setPost(request, request.them, Outside);
+    setPost(request, guildOf(request.player), request.ask["userId"], Outside);
     return Done;
 }
 
 // Newcomers are given no post.
-Code promote(Request& request, const Json::Value& person, Post post)
+Code promote(Request& request, const Json::Value& userId, Post post)
 {
-    const int before = postIn(request, ownGuild(request), person);
+    const int before = postOf(request, userId);
     if (before == Outside)
         return NoSuchThing;
     if (before != Deputy && before != Member)
         return NotPossible;
-    setPost(request, person, post);
+    setPost(request, guildOf(request.player), userId, post);
     return Done;
 }
 
 Code appoint(Request& request)
 {
     for (const Json::Value& userId : request.ask)
-        if (const Code code = promote(request, request.world.person(userId.asUInt()), Deputy); code != Done)
+        if (const Code code = promote(request, userId, Deputy); code != Done)
             return code;
+    return Done;
+}
+
+Code handOver(Request& request)
+{
+    const Code code = promote(request, request.ask["toUserId"], Leader);
+    if (code == Done)
+        setPost(request, guildOf(request.player), request.player.id(), Member);
+    return code;
+}
+
+Code dismiss(Request& request)
+{
+    const std::string guild = guildOf(request.player);
+    for (const Json::Value& member : fellowsOf(request))
+        setPost(request, guild, member["userId"], Outside);
     return Done;
 }
 
@@ -182,13 +205,16 @@ Code appoint(Request& request)
 
 Json::Value fellowsOf(Request& request)
 {
-    return membersOf(request, ownGuild(request));
+    return membersOf(request, guildOf(request.player));
 }
 
 void addGuild(Actions& actions)
 {
     actions["consortia.myHave"] = tellOwn;
-    actions["consortia.rank"] = rankGuilds;
+    actions["consortia.rank"] = [](Request& request) {
+        request.got["guilds"] = ranked(allGuilds(request), "members");
+        return Done;
+    };
     actions["consortia.create"] = found;
     actions["consortia.apply"] = apply;
     actions["consortia.applyList"] = listApplicants;
@@ -199,7 +225,12 @@ void addGuild(Actions& actions)
     };
     actions["consortia.expel"] = expel;
     actions["consortia.appoint"] = appoint;
-    actions["consortia.handover"] = [](Request& request) { return promote(request, request.them, Leader); };
+    actions["consortia.handover"] = handOver;
+    actions["consortia.leave"] = [](Request& request) {
+        setPost(request, guildOf(request.player), request.player.id(), Outside);
+        return Done;
+    };
+    actions["consortia.dismiss"] = dismiss;
 }
 
 } // namespace practice

@@ -155,6 +155,7 @@ Code enterGame(Request& request)
     player->passTime(now());
     request.session.player = player;
     request.session.mirror.start(*player);
+    player->heard.clear();
     for (const char* list : { "fightCards", "cardIds", "allIds" })
         request.got[list] = Json::arrayValue;
     for (const Json::Value& card : player->state["cards"]) {

@@ -7,13 +7,6 @@
 
 namespace practice {
 
-// A message on its way to a client.
-struct Message {
-    std::string route;
-    Json::Value data;
-    unsigned code = 0;
-};
-
 // What a client knows of its player. Whatever changes in the player's document is told by itself: no route
 // has to think of the gold that it took.
 class Mirror {

@@ -4,8 +4,16 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace practice {
+
+// A message on its way to a client.
+struct Message {
+    std::string route;
+    Json::Value data;
+    unsigned code = 0;
+};
 
 // A player is one JSON document; practice/players/new.json shows how one begins. Paths lead into it:
 // "info.gold", "today.arena".
@@ -17,6 +25,7 @@ public:
     }
 
     Json::Value state;
+    std::vector<Message> heard; // what others told him, until his client knows it
 
     unsigned id() const { return state["info"]["userId"].asUInt(); }
     Json::Value& operator[](const std::string& path);

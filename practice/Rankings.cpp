@@ -36,8 +36,8 @@ Json::Value asPerson(const World& world, Player& player)
 
 Json::Value personIn(Request& request, unsigned userId)
 {
-    return request.session.player && userId == request.player.id() ? asPerson(request.world, request.player)
-                                                                   : request.world.person(userId);
+    Player* const player = request.world.player(userId);
+    return player ? asPerson(request.world, *player) : request.world.person(userId);
 }
 
 Json::Value ranked(std::vector<Json::Value> all, const char* field)

@@ -8,7 +8,7 @@ namespace practice {
 
 // The player as the others see him.
 Json::Value asPerson(const World& world, Player& player);
-// Anybody whom a number names, also himself; null for nobody.
+// Anybody whom a number names, also himself and others who play; null for nobody.
 Json::Value personIn(Request& request, unsigned userId);
 // Whoever has the most of a number comes first; each learns his rank.
 Json::Value ranked(std::vector<Json::Value> all, const char* field);

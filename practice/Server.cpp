@@ -62,6 +62,8 @@ void Server::onLine(int client, const std::string& line)
     send(client, game_.answer(session, route, (*request)["data"]));
     if (session.player != before)
         leaveElsewhere(client);
+    for (auto& [each, listener] : sessions_)
+        send(each, game_.hear(listener));
     if (onRequest)
         onRequest(route);
 }
@@ -76,7 +78,8 @@ void Server::send(int client, const std::vector<Message>& messages)
         line["data"] = message.data;
         lines += writeJson(line) + '\n';
     }
-    lines_->send(client, lines); // at once: the system delays what follows
+    if (!lines.empty())
+        lines_->send(client, lines); // at once: the system delays what follows
 }
 
 // A player is in the game once.

@@ -1,7 +1,5 @@
 #include "practice/JsonText.h"
-#include "practice/Request.h"
-
-#include <algorithm>
+#include "practice/Rankings.h"
 
 namespace practice {
 
@@ -19,23 +17,48 @@ bool isFriend(Request& request, const Json::Value& person)
 }
 
 // What went to and fro between him and the player today.
-Json::Value& staminaOf(Request& request, const Json::Value& userId)
+Json::Value& staminaOf(Player& player, const Json::Value& userId)
 {
-    return request.player["today.stamina." + userId.asString()];
+    return player["today.stamina." + userId.asString()];
+}
+
+// The others, also those who play here.
+std::vector<Json::Value> everybody(Request& request)
+{
+    std::vector<Json::Value> all(request.world.people.begin(), request.world.people.end());
+    for (Player* player : request.world.players()) {
+        if (player == &request.player)
+            continue;
+        Json::Value& person = all.emplace_back(asPerson(request.world, *player));
+        person["friend"] = false;
+        person["callsBack"] = true;
+        person["ableGain"] = NoGift;
+    }
+    return all;
+}
+
+// Two who play are friends of each other, or neither is.
+void decide(Request& request, const Json::Value& userId, bool isFriend)
+{
+    request.player["friends." + userId.asString()] = isFriend;
+    if (Player* const other = request.world.player(userId.asUInt())) {
+        (*other)["friends." + std::to_string(request.player.id())] = isFriend;
+        request.world.keep(*other);
+    }
 }
 
 // A friend does not always call the player one, too.
 Json::Value asFriend(Request& request, Json::Value person)
 {
     person["friend"] = person["callsBack"];
-    const Json::Value& stamina = staminaOf(request, person["userId"]);
+    const Json::Value& stamina = staminaOf(request.player, person["userId"]);
     return stamina.isObject() ? merged(person, stamina) : person;
 }
 
 Code listPeople(Request& request)
 {
     Json::Value friends(Json::arrayValue), strangers(Json::arrayValue), applicants(Json::arrayValue);
-    for (const Json::Value& person : request.world.people)
+    for (const Json::Value& person : everybody(request))
         if (isFriend(request, person))
             friends.append(asFriend(request, person));
         else {
@@ -56,14 +79,14 @@ Code addFriend(Request& request)
     listPeople(request);
     if (request.got["friendCount"].asInt() >= request.player.number("friendLimit"))
         return NotPossible;
-    request.player["friends." + request.ask["to"].asString()] = true;
+    decide(request, request.ask["to"], true);
     return Done;
 }
 
 // He is no friend, and asks no more to be one.
 Code refuseFriend(Request& request)
 {
-    request.player["friends." + request.ask["to"].asString()] = false;
+    decide(request, request.ask["to"], false);
     return Done;
 }
 
@@ -71,7 +94,7 @@ Code refuseAll(Request& request)
 {
     listPeople(request);
     for (const Json::Value& person : request.got["applicants"])
-        request.player["friends." + person["userId"].asString()] = false;
+        decide(request, person["userId"], false);
     return Done;
 }
 
@@ -80,7 +103,7 @@ bool takeGift(Request& request, const Json::Value& person)
     if (asFriend(request, person)["ableGain"] != GiftWaits
         || request.player.number("today.staminaGifts") >= mostGiftsTaken)
         return false;
-    staminaOf(request, person["userId"])["ableGain"] = GiftTaken;
+    staminaOf(request.player, person["userId"])["ableGain"] = GiftTaken;
     request.player.add("today.staminaGifts", 1);
     request.player.add("info.strength", giftSize);
     return true;
@@ -89,7 +112,7 @@ bool takeGift(Request& request, const Json::Value& person)
 Code takeAllGifts(Request& request)
 {
     int taken = 0;
-    for (const Json::Value& person : request.world.people)
+    for (const Json::Value& person : everybody(request))
         taken += isFriend(request, person) && takeGift(request, person);
     request.got["stamina"] = taken * giftSize;
     return Done;
@@ -97,12 +120,24 @@ Code takeAllGifts(Request& request)
 
 Code giveStamina(Request& request)
 {
-    Json::Value& stamina = staminaOf(request, request.ask["userid"]);
+    Json::Value& stamina = staminaOf(request.player, request.ask["userid"]);
     if (stamina["present"] == 1 || request.player.number("today.staminaPresents") >= mostGiftsGiven)
         return NoneLeft;
     stamina["present"] = 1;
     request.player.add("today.staminaPresents", 1);
+    if (Player* const other = request.world.player(request.ask["userid"].asUInt()))
+        staminaOf(*other, request.player.id())["ableGain"] = GiftWaits;
     return Done;
+}
+
+Message spoken(const char* route, Json::Value speaker, const Json::Value& words)
+{
+    speaker["content"] = words;
+    speaker["time"] = speaker["sendtime"] = Json::Int64(now());
+    speaker["money"] = 0;
+    Json::Value message;
+    message["chatMsg"] = speaker;
+    return { route, message };
 }
 
 // Somebody else has something to say, each time another one.
@@ -116,12 +151,37 @@ Code answerBack(Request& request)
     return Done;
 }
 
+// Whoever plays hears it when he shares the player's camp or guild; without a path all do.
+Action speaking(const char* route, const char* shared = nullptr)
+{
+    return [route, shared](Request& request) {
+        for (Player* player : request.world.players())
+            if (player != &request.player && (!shared || (*player)[shared] == request.player[shared]))
+                player->heard.push_back(
+                    spoken(route, asPerson(request.world, request.player), request.ask["content"]));
+        return answerBack(request);
+    };
+}
+
+Code whisper(Request& request)
+{
+    constexpr const char* route = "chat.receivePrivateMsg";
+    answerBack(request);
+    if (Player* const player = request.world.player(request.ask["receiver"].asUInt()))
+        player->heard.push_back(
+            spoken(route, asPerson(request.world, request.player), request.ask["content"]));
+    else
+        request.news.push_back(spoken(route, request.them, request.got["reply"]["content"]));
+    request.isAnsweredFirst = true;
+    return Done;
+}
+
 // By the number or by a part of the name.
 Code findPeople(Request& request)
 {
     request.got["found"] = Json::arrayValue;
     const std::string number = request.ask["to"].asString(), name = request.ask["userRole"].asString();
-    for (const Json::Value& person : request.world.people)
+    for (const Json::Value& person : everybody(request))
         if (number.empty() ? person["userRole"].asString().find(name) != std::string::npos
                            : person["userId"].asString() == number)
             request.got["found"].append(person);
@@ -134,9 +194,10 @@ void addSocial(Actions& actions)
 {
     for (const char* route : { "user.LoadFriends", "user.AppFriends", "escort.friends" })
         actions[route] = listPeople;
-    for (const char* route :
-        { "chat.sendWorldMsg", "chat.sendCampMsg", "chat.sendAllianceMsg", "chat.sendPrivateMsg" })
-        actions[route] = answerBack;
+    actions["chat.sendWorldMsg"] = speaking("chat.receiveWorldMsg");
+    actions["chat.sendCampMsg"] = speaking("chat.receiveCampMsg", "info.team");
+    actions["chat.sendAllianceMsg"] = speaking("chat.receiveAllianceMsg", "guild.name");
+    actions["chat.sendPrivateMsg"] = whisper;
     actions["user.AddFriend"] = addFriend;
     actions["user.DelFriend"] = refuseFriend;
     actions["user.CancelAppFriend"] = refuseFriend;
@@ -146,7 +207,7 @@ void addSocial(Actions& actions)
     };
     actions["user.onekeyGainsp"] = takeAllGifts;
     actions["user.askSpritpot"] = [](Request& request) {
-        staminaOf(request, request.ask["userid"])["ask"] = 1;
+        staminaOf(request.player, request.ask["userid"])["ask"] = 1;
         return Done;
     };
     actions["user.presentSpritpot"] = giveStamina;

@@ -79,7 +79,7 @@ Json::Value readCrowd(const std::string& file, const Json::Value& ids)
     constexpr unsigned firstOfCrowd = 9101, highestGeneral = 12;
     const Json::Value cast = readJson(file);
     Json::Value crowd(Json::arrayValue);
-    const auto add = [&](const Json::Value& name, const Json::Value& guild, int place) {
+    const auto add = [&](const Json::Value& name, const Json::Value& guild, int post) {
         constexpr int member = 3;
         const Json::ArrayIndex number = crowd.size();
         Json::Value own;
@@ -89,13 +89,13 @@ Json::Value readCrowd(const std::string& file, const Json::Value& ids)
         own["sex"] = 1 + number % 2;
         own["general"] = 1 + number % highestGeneral;
         own["TODO1"] = guild;
-        own["roleId"] = std::min(place, member);
+        own["roleId"] = std::min(post, member);
         crowd.append(personOf(cast, own, number, ids));
     };
     for (const Json::Value& guild : cast["crowd"]) {
-        int place = 0;
+        int post = guild.get("firstPost", 1).asInt();
         for (const Json::Value& name : guild["people"])
-            add(name, guild["guild"], ++place);
+            add(name, guild["guild"], post++);
     }
     return crowd;
 }
@@ -145,6 +145,7 @@ World::World(const Folders& folders)
     , prices(readPrices(tables))
     , recordings(folders.files + "fights")
     , accounts(Shelf(folders.kept))
+    , posts(Shelf(folders.kept).take("posts"))
     , shelf_(folders.kept)
     , beginning_(readJson(folders.files + "players/new.json"))
 {
@@ -205,6 +206,15 @@ Player* World::player(unsigned userId)
     return &players_.emplace(userId, std::move(player)).first->second;
 }
 
+std::vector<Player*> World::players()
+{
+    std::vector<Player*> players;
+    for (const unsigned userId : accounts.userIds())
+        if (Player* const player = this->player(userId))
+            players.push_back(player);
+    return players;
+}
+
 Player& World::addPlayer(const std::string& account, const Json::Value& own)
 {
     const unsigned userId = firstUserId + accounts.pubId(account);
@@ -221,6 +231,11 @@ Player& World::addPlayer(const std::string& account, const Json::Value& own)
 void World::keep(const Player& player) const
 {
     shelf_.put(shelfName(player.id()), player.state);
+}
+
+void World::keepPosts() const
+{
+    shelf_.put("posts", posts);
 }
 
 } // namespace practice

@@ -33,15 +33,20 @@ public:
     const Json::Value prices; // what the game asks for its services, by category and number
     const Recordings recordings;
     Accounts accounts;
+    // Posts in guilds that were given since, by guild and user id; else those of the people hold.
+    Json::Value posts;
 
     std::int64_t price(unsigned category, std::int64_t number) const;
     // One of the others; null for a number that nobody has.
     const Json::Value& person(unsigned userId) const;
     // Null for a player that nobody is.
     Player* player(unsigned userId);
+    // All who ever played here.
+    std::vector<Player*> players();
     // A player as everyone begins, but for the differences that `own` holds.
     Player& addPlayer(const std::string& account, const Json::Value& own);
     void keep(const Player& player) const;
+    void keepPosts() const;
 
 private:
     void addSamples(const std::string& folder);

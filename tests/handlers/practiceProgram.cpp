@@ -13,6 +13,7 @@
 #include <sqlite3.h>
 #include <sys/socket.h>
 
+#include <algorithm>
 #include <chrono>
 
 namespace {
@@ -152,4 +153,34 @@ TEST_F(PracticeProgramTest, TellsPlayersWhatTheyDidNotAskFor)
     EXPECT_EQ(first.hear("player.updateInfo")["userRole"], "龙 王");
     second.enter("captain");
     EXPECT_EQ(first.hear("varn.removeLogin")["state"], 1); // he plays elsewhere now
+}
+
+TEST_F(PracticeProgramTest, LetsPlayersMeetEachOther)
+{
+    Client leader(server.port()), member(server.port());
+    const auto hasMember = [&leader](const char* name) {
+        return std::ranges::count(leader.ask("consortia.memberList"), name, [](const Json::Value& each) {
+            return each["userRole"].asString();
+        }) == 1;
+    };
+    leader.enter("emperor");
+    member.enter("captain");
+    member.ask("chat.sendAllianceMsg", practice::parseJson(R"({"content": "屠龙去！"})").value());
+    EXPECT_EQ(leader.hear("chat.receiveAllianceMsg")["chatMsg"]["content"], "屠龙去！");
+
+    const Json::Value found = leader.ask(
+        "user.queryFriend", practice::parseJson(R"({"userId": 0, "userRole": "练习队长"})").value());
+    Json::Value him;
+    him["userId"] = 0;
+    him["to"] = found[0]["userId"];
+    leader.ask("user.AddFriend", him);
+    const Json::Value friends = member.ask("user.LoadFriends")["data"];
+    EXPECT_EQ(friends[friends.size() - 1]["userRole"], "练习皇帝");
+
+    EXPECT_TRUE(hasMember("练习队长"));
+    Json::Value expelled;
+    expelled["userId"] = found[0]["userId"];
+    leader.ask("consortia.expel", expelled);
+    EXPECT_EQ(member.hear("player.updateInfo")["TODO1"], "");
+    EXPECT_FALSE(hasMember("练习队长"));
 }

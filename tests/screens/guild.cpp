@@ -115,12 +115,12 @@ TEST_F(Guild, IsLedAndHandedOver)
     {
         return row("Consortia", Consortia::Members, index);
     };
-    const std::string second = text(member(1), Consortia::MemberName);
-    tapIn(member(1), Consortia::Choose);
-    EXPECT_FALSE(member(1).getLabelById(Consortia::Post)->getCtrlIsVisible());
-    tapIn(member(1), Consortia::Expel);
+    const std::string expelled = text(member(2), Consortia::MemberName);
+    tapIn(member(2), Consortia::Choose);
+    EXPECT_FALSE(member(2).getLabelById(Consortia::Post)->getCtrlIsVisible());
+    tapIn(member(2), Consortia::Expel);
     EXPECT_EQ(lastLine(), DB::text(Texts::GuildExpelled));
-    EXPECT_NE(text(member(1), Consortia::MemberName), second);
+    EXPECT_NE(text(member(2), Consortia::MemberName), expelled);
 
     tap("Consortia", Consortia::Manage);
     tap("ConsortiaOperate", ConsortiaOperate::Appoint);
