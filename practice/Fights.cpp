@@ -86,6 +86,20 @@ void sufferWave(Player& player, const Json::Value& rounds)
             std::min(life[place], (*player.card(autoId))["hp"].asInt64());
 }
 
+// Where the card stands that somebody lends: as the player put it, or on the place that is free.
+unsigned placeOfHelper(Player& player)
+{
+    const Json::Value &order = player["order"], &helper = player["fight"]["helper"];
+    for (const std::string& place : order.getMemberNames())
+        if (order[place] == helper["autoId"])
+            return static_cast<unsigned>(std::stoul(place));
+    const auto own = lineUp(player);
+    unsigned place = helper["pos"].asUInt() % battlefieldPlaces;
+    while (own.contains(place))
+        place = (place + 1) % battlefieldPlaces; // only five cards fight
+    return place;
+}
+
 Recordings::Setting settingOf(Request& request)
 {
     const Json::Value& fight = request.player["fight"];
@@ -93,6 +107,8 @@ Recordings::Setting settingOf(Request& request)
     for (const auto& [place, autoId] : lineUp(request.player))
         if (lifeOf(request.player, autoId) > 0)
             setting.places.push_back(place);
+    if (!fight["helper"].isNull())
+        setting.places.push_back(placeOfHelper(request.player));
     setting.cast = request.world.ids[fight["cast"].asString()];
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
     setting.number = fight["number"].asUInt() + fight["wave"].asUInt();
@@ -115,13 +131,17 @@ Code showFighters(Request& request)
     fighters["battleId"] = fight["battleId"];
     fighters["charm"] = request.world.recordings.charms(setting);
     fighters["data"] = request.world.recordings.enemies(setting);
-    for (const auto& [place, autoId] : lineUp(request.player)) {
+    const auto show = [&](unsigned place, const Json::Value& autoId, std::int64_t life) {
         Json::Value card;
         card["pos"] = place;
         card["id"] = autoId;
-        card["hp"] = lifeOf(request.player, autoId);
+        card["hp"] = Json::Int64(life);
         fighters["self"].append(card);
-    }
+    };
+    for (const auto& [place, autoId] : lineUp(request.player))
+        show(place, autoId, lifeOf(request.player, autoId));
+    if (const Json::Value& helper = fight["helper"]; !helper.isNull())
+        show(placeOfHelper(request.player), helper["autoId"], helper["hp"].asInt64());
     return Done;
 }
 
@@ -193,35 +213,6 @@ Code relive(Request& request)
     return Done;
 }
 
-// A friend lends his card, at the place that the player gave it.
-Code escort(Request& request)
-{
-    constexpr std::int64_t robbers = 60, whole = 100; // percent of the player's strength
-    const Code code = beginDuel(request,
-        { "rivals", request.player.number("info.totalPower") * robbers / whole, request.ask["place"] });
-    const Json::Value& helper = request.world.person(request.ask["fUid"].asUInt());
-    if (code != Done || helper.isNull())
-        return code;
-    const auto order = lineUp(request.player);
-    unsigned place = request.ask["pos"].asInt() >= 0 ? request.ask["pos"].asUInt() : 0;
-    while (order.contains(place))
-        place = (place + 1) % battlefieldPlaces; // one is free: only five cards fight
-    Json::Value card;
-    card["pos"] = place;
-    card["id"] = helper["autoId"];
-    card["hp"] = helper["hp"];
-    request.got["fighters"]["self"].append(card);
-    return Done;
-}
-
-Code holdUp(Request& request)
-{
-    const Json::Value& target = request.world.person(request.ask["tUid"].asUInt());
-    return target.isNull()
-        ? NoSuchThing
-        : beginDuel(request, { "rivals", target["totalPower"].asInt64(), target["userId"] });
-}
-
 void winFight(Request& request, std::int64_t gold = 0)
 {
     request.got["won"] = rewardFight(request, gold);
@@ -283,6 +274,7 @@ Code beginDuel(Request& request, const Foe& foe)
     const std::int64_t luck = worst + randombytes_uniform(best - worst + 1);
     request.player["fight.isLost"] = foe.power * luck / 100 > request.player.number("info.totalPower");
     request.player["fight.about"] = foe.about;
+    request.player["fight.helper"] = foe.helper;
     return showFighters(request);
 }
 
@@ -305,7 +297,7 @@ Code endDuel(Request& request)
 
 void addFights(Actions& actions)
 {
-    for (const char* route : { "fight.start", "arena.start", "escort.start", "escort.holdup", "palace.start",
+    for (const char* route : { "fight.start", "arena.start", "escort.holdup", "palace.start",
              "activity.activityChallengeFightStart", "activity.teambattle_fightStart",
              "activity.teambattle_hero_fightStart" })
         actions[route] = playWave;
@@ -313,10 +305,6 @@ void addFights(Actions& actions)
              "palace.embattle", "activity.activityChallengeEmbattle", "activity.teambattle_embattle",
              "activity.teambattle_hero_embattle" })
         actions[route] = orderCards;
-    for (const char* route : { "escort.resultCalc", "escort.holdCalc" })
-        actions[route] = endDuel;
-    actions["escort.getFighter"] = escort;
-    actions["escort.getHoldupFighter"] = holdUp;
     actions["fight.getFighter"] = beginBattle;
     actions["fight.skip"] = skipWaves;
     actions["fight.resultCalc"] = finishBattle;

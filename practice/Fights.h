@@ -9,6 +9,7 @@ struct Foe {
     const char* cast; // his cards, by their name among the ids
     std::int64_t power;
     Json::Value about = {}; // what the feature wants to know again at the end
+    Json::Value helper = {}; // lends the player a card: its "autoId", its "hp", and its place as "pos"
 };
 
 // Whoever is stronger wins, with some luck. Shows both sides.

@@ -47,7 +47,7 @@ Game::Game(const Folders& folders, unsigned short port)
     server_["port"] = port;
     for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena,
              addAbyss, addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addHunt,
-             addLetters, addTasks })
+             addEscort, addLetters, addTasks })
         add(actions_);
 }
 

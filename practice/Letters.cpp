@@ -84,8 +84,23 @@ Code sendMail(Request& request)
 
 } // namespace
 
+void deliverLetters(Player& player, std::int64_t now)
+{
+    const Json::Value waiting = player["lettersToCome"];
+    player["lettersToCome"] = Json::arrayValue;
+    for (const Json::Value& letter : waiting)
+        if (letter["sendTimeLong"].asInt64() <= now)
+            receiveLetter(player, letter);
+        else
+            player["lettersToCome"].append(letter);
+}
+
 void receiveLetter(Player& player, const Json::Value& letter)
 {
+    if (letter["sendTimeLong"].asInt64() > now()) {
+        player["lettersToCome"].append(letter);
+        return;
+    }
     Json::Value blank;
     for (const char* name : { "sender", "mailType" })
         blank[name] = 0;

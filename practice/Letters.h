@@ -6,7 +6,10 @@ namespace practice {
 
 // Puts a letter into the player's mailbox; the Mirror tells his game. It says its "title", its "context" and
 // the "things" in it, a list as give() takes it. More is possible: a "sender", a picture by its file as "path"
-// and its number as "index", a "mailType" of 1 for news from the camp war, an earlier "sendTimeLong".
+// and its number as "index", a "mailType" of 1 for news from the camp war, an earlier "sendTimeLong". A later one is
+// when it arrives.
 void receiveLetter(Player& player, const Json::Value& letter);
+// Those whose time has come.
+void deliverLetters(Player& player, std::int64_t now);
 
 } // namespace practice

@@ -1,5 +1,7 @@
 #include "practice/Player.h"
 
+#include "practice/Letters.h"
+
 #include <algorithm>
 #include <ctime>
 
@@ -67,6 +69,7 @@ void Player::passTime(std::int64_t now)
         for (const std::string& path : state["newDay"].getMemberNames())
             (*this)[path] = state["newDay"][path];
     }
+    deliverLetters(*this, now);
 }
 
 Json::Value* Player::card(const Json::Value& autoId)

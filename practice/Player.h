@@ -37,7 +37,7 @@ public:
     // Free places in the fuller of his two bags; below 0 when things lie beside it.
     std::int64_t room() const;
 
-    // Stamina grows with time, and a new day brings back what is counted by the day.
+    // Stamina grows with time, letters arrive, and a new day brings back what is counted by the day.
     void passTime(std::int64_t now);
 
     // Null for an id that is none of his cards.

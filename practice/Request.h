@@ -54,6 +54,7 @@ void addShops(Actions& actions);
 void addLottery(Actions& actions);
 void addSocial(Actions& actions);
 void addGuild(Actions& actions);
+void addEscort(Actions& actions);
 void addLetters(Actions& actions);
 void addHunt(Actions& actions);
 void addTasks(Actions& actions);

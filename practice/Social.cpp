@@ -1,3 +1,4 @@
+#include "practice/Friends.h"
 #include "practice/JsonText.h"
 #include "practice/Rankings.h"
 
@@ -190,9 +191,18 @@ Code findPeople(Request& request)
 
 } // namespace
 
+Json::Value friendsOf(Request& request)
+{
+    Json::Value friends(Json::arrayValue);
+    for (const Json::Value& person : request.world.people)
+        if (isFriend(request, person))
+            friends.append(asFriend(request, person));
+    return friends;
+}
+
 void addSocial(Actions& actions)
 {
-    for (const char* route : { "user.LoadFriends", "user.AppFriends", "escort.friends" })
+    for (const char* route : { "user.LoadFriends", "user.AppFriends" })
         actions[route] = listPeople;
     actions["chat.sendWorldMsg"] = speaking("chat.receiveWorldMsg");
     actions["chat.sendCampMsg"] = speaking("chat.receiveCampMsg", "info.team");

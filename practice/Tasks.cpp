@@ -100,13 +100,6 @@ Code lookForCheese(Request& request)
     return Done;
 }
 
-Code chooseDestination(Request& request)
-{
-    constexpr unsigned destinations = 5;
-    request.got["place"] = 1 + randombytes_uniform(destinations);
-    return Done;
-}
-
 // What a finished activity is worth is taken once.
 Code takeActivityExp(Request& request)
 {
@@ -140,7 +133,6 @@ void addTasks(Actions& actions)
     actions["user.dayLoginRewardGet"] = listHundredDays;
     actions["activity.cheeseStatus"] = lookForCheese;
     actions["user.acceptActiveExp"] = takeActivityExp;
-    actions["escort.refresh"] = chooseDestination;
 }
 
 } // namespace practice

@@ -247,3 +247,63 @@ TEST_F(PracticeFights, WhatIsDoneCountsAsTheDaysActivity)
     EXPECT_EQ(state("info.exp").asInt(), exp + 150);
     EXPECT_EQ(ask("user.acceptActiveExp", chests).code, practice::NoneLeft);
 }
+
+TEST_F(PracticeFights, AConvoyPaysWhenItArrives)
+{
+    const auto refresh = [this](int operation) {
+        return ask("escort.refresh", R"({"operate": )" + std::to_string(operation) + '}')
+            .data["place"]
+            .asInt();
+    };
+    enum { Free = 1, ForGold, Look };
+    int place = refresh(Look);
+    EXPECT_GE(refresh(Free), place);
+    place = refresh(Look);
+    for (; place < 5; place = refresh(Look)) {
+        const int gold = state("info.gold").asInt();
+        EXPECT_GT(refresh(ForGold), place);
+        EXPECT_EQ(state("info.gold").asInt(), gold - 50);
+    }
+
+    const std::string journey = R"({"userId": 1, "fUid": 9003, "place": 5)";
+    const practice::Message fighters = ask("escort.getFighter", journey + R"(, "pos": 5})");
+    EXPECT_EQ(fighters.data["self"].size(), 6u); // the friend's card is one of them
+    EXPECT_EQ(state("today.escorts"), 2);
+    set("fight.isLost", false);
+    set("fight.robber", game.world().people[4]);
+    std::vector<std::string> told;
+    for (const practice::Message& message :
+        game.answer(session, "escort.start", *practice::parseJson(journey + '}')))
+        told.push_back(message.route);
+    EXPECT_EQ(told, (std::vector<std::string>{ "escort.start", "escort.remind" }));
+    const Json::Value result = ask(
+        "escort.resultCalc", R"({"userId": 1, "battleId": ")" + fighters.data["battleId"].asString() + "\"}")
+                                   .data;
+    EXPECT_EQ(result["names"][0], "铁扇公主");
+    EXPECT_GT(result["lostExp"].asInt(), 0);
+
+    const unsigned letters = state("mails").size();
+    ASSERT_EQ(state("lettersToCome").size(), 1u);
+    set("lettersToCome[0].sendTimeLong", 1);
+    EXPECT_GT(refresh(Look), 0);
+    EXPECT_EQ(state("mails").size(), letters + 1);
+    EXPECT_EQ(state("mails")[letters]["things"][0][2], 1500);
+}
+
+TEST_F(PracticeFights, AHeldUpConvoyIsGone)
+{
+    const char* const me = R"({"userId": 1})";
+    const Json::Value convoys = ask("escort.holdupSel", me).data;
+    ASSERT_GT(convoys.size(), 1u);
+    const Json::Value& convoy = convoys[1];
+    const int gold = state("info.gold").asInt();
+    const practice::Message fighters =
+        ask("escort.getHoldupFighter", R"({"userId": 1, "tUid": )" + convoy["userId"].asString() + '}');
+    EXPECT_EQ(state("info.gold").asInt(), gold - convoy["gold"].asInt());
+    set("fight.isLost", false);
+    ask("escort.holdup", me);
+    ask("escort.holdCalc", R"({"userId": 1, "battleId": ")" + fighters.data["battleId"].asString() + "\"}");
+    const Json::Value left = ask("escort.holdupSel", me).data;
+    for (const Json::Value& other : left)
+        EXPECT_NE(other["userId"], convoy["userId"]);
+}

@@ -17,6 +17,7 @@
 #include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IEscortHandler.h"
 #include "game/DBManager/interface/IMailHandler.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/SceneManager.h"
@@ -112,6 +113,7 @@ void chooseCards()
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(card);
     constexpr unsigned somebody = 9001;
     DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(somebody);
+    DB::handler<DB::IEscortHandler>()->SetEscortUser(somebody, "独孤求败");
     cards->recommendFightCard();
     cards->recommendUpgradeMaterial();
     for (unsigned i = 0; i < materials; ++i)

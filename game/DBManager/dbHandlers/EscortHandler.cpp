@@ -137,6 +137,7 @@ void EscortHandler::registerProtocalPair()
     on("escort.holdup", &EscortHandler::onSvrStart);
     on("escort.holdCalc", &EscortHandler::onSvrInterceptResult);
     on("escort.rank", &EscortHandler::onSvrRanking);
+    onSuccess("escort.rankAward", EscortRankAwardSent);
     on("escort.remind", &EscortHandler::onSvrRemind);
 }
 

@@ -138,6 +138,7 @@ enum Notification : int {
     InterceptTargetsArrived = 3322,
     EscortRankingArrived = 3323,
     EscortDestinationChanged = 3324,
+    EscortRankAwardSent = 5301, // by mail
 
     // Equipment
     EquipArrived = 3403,

@@ -20,6 +20,7 @@ enum class Price {
     ShopRefresh = 30,
     ExtraAttempt = 32,
     ArenaRefresh = 33,
+    EscortRefresh = 34,
 };
 // 0 without a row.
 unsigned priceOf(Price price, unsigned index);

@@ -1,0 +1,42 @@
+#include "game/GameLogic/MainMenuScene/Escort/EscortResult.h"
+
+#include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/UIManager/AudioVarnInstance.h"
+
+namespace UI {
+
+bool EscortResult::isWon()
+{
+    return DB::handler<DB::IFightHandler>()->getBattleResult();
+}
+
+void EscortResult::showResult(const Controls& ids, const DB::BasePrize& prize, float chiefScale)
+{
+    static constexpr unsigned escortChief = 1010301;
+    showCtrlById(ids.won, isWon());
+    showCtrlById(ids.lost, !isWon());
+    CardIcon::loadIcon(CardBaseDataBase::find(escortChief), getImageById(ids.chief), true, chiefScale);
+    showThings(*this, { .icon = ids.prizeIcon, .count = ids.prizeCount }, prize.all());
+}
+
+void EscortResult::onEnterLayer()
+{
+    static constexpr AudioCommonType won = 4, lost = 47;
+    ModelLayerBase::onEnterLayer();
+    AudioVarnInstance::shareInstance()->stopBackGroundMusic();
+    AudioVarnInstance::shareInstance()->playCommonMusic(isWon() ? won : lost);
+}
+
+void EscortResult::onUnInstall()
+{
+    ModelLayerBase::onUnInstall();
+    DB::handler<DB::IFightHandler>()->setInFightState(false);
+    showUI(page_);
+    if (DB::handler<DB::IPlayerInfoHandler>()->getLevelUpInfo().newLevel > 0)
+        showLayer("Levelup");
+}
+
+} // namespace UI

@@ -1,0 +1,41 @@
+#include "names/InterceptEnd.h"
+#include "game/GameLogic/MainMenuScene/Escort/EscortResult.h"
+#include "names/texts/Escort.h"
+#include "names/texts/Intercept.h"
+
+namespace UI {
+
+namespace {
+
+// How it ended when the player held up a convoy.
+class InterceptEndLayer : public EscortResult {
+public:
+    InterceptEndLayer()
+        : EscortResult(PageEscortInterceptMenu)
+    {
+    }
+
+private:
+    void onInstall() override
+    {
+        constexpr float small = 0.625f;
+        EscortResult::onInstall();
+        const DB::InterceptResultPrize& result = escort_->GetInterceptCalcuResult();
+        showResult({ InterceptEnd::Won, InterceptEnd::Lost, InterceptEnd::Chief, InterceptEnd::PrizeIcon,
+                       InterceptEnd::PrizeCount },
+            result, small);
+        setLabelString(
+            InterceptEnd::Title, DB::text(isWon() ? Texts::EscortWonTitle : Texts::EscortLostTitle));
+        if (const DB::InterceptTarget* target = escort_->GetCurSelectInterceptTarget()) {
+            setLabelString(InterceptEnd::Target, target->getNickName());
+            setLabelString(InterceptEnd::Partner, target->targetName);
+        }
+        setLabelString(InterceptEnd::Exp, DB::text(Texts::InterceptExp, result.exp));
+    }
+};
+
+} // namespace
+
+REGISTER_LAYER("InterceptEnd", InterceptEndLayer)
+
+} // namespace UI

@@ -1,0 +1,238 @@
+#include "practice/Fights.h"
+#include "practice/Friends.h"
+#include "practice/Letters.h"
+#include "practice/Prizes.h"
+#include "practice/Rankings.h"
+#include "practice/Rewards.h"
+
+#include <sodium.h>
+
+#include <algorithm>
+
+namespace practice {
+
+namespace {
+
+constexpr unsigned destinations = 5, refreshPrice = 34;
+constexpr std::int64_t whole = 100; // percent
+
+// As the destinations tell it: 30 minutes to the first, 10 more to each that follows.
+std::int64_t secondsTo(unsigned place)
+{
+    return 60 * (20 + 10 * place);
+}
+
+// --- The player's own convoy
+
+// The leader of his line-up, whom he lends.
+std::int64_t powerOfHelper(const Json::Value& person)
+{
+    constexpr std::int64_t leader = 20; // percent of the line-up
+    return person["totalPower"].asInt64() * leader / whole;
+}
+
+Code listHelpers(Request& request)
+{
+    constexpr std::int64_t own = 80; // percent, without the equipment
+    request.got["helpers"] = Json::arrayValue;
+    for (Json::Value person : friendsOf(request)) {
+        const std::int64_t power = powerOfHelper(person);
+        person["allNum"] = Json::Int64(power);
+        person["mNum"] = Json::Int64(power * own / whole);
+        person["mallNum"] = Json::Int64(power - power * own / whole);
+        request.got["helpers"].append(person);
+    }
+    return Done;
+}
+
+// A refresh never leads to a lesser place, and gold to a better one.
+Code chooseDestination(Request& request)
+{
+    enum { Free = 1, ForGold, Look };
+    Player& player = request.player;
+    const int kind = request.ask["operate"].asInt();
+    auto place = static_cast<unsigned>(player.number("escort.place"));
+    if (kind != Look && place == destinations)
+        return NotPossible;
+    if (kind != Look && player.number("today.escorts") == 0)
+        return NoneLeft;
+    if (kind == Free) {
+        const Json::Value& vip = request.world.tables.find("vipSystemData", player.number("info.vipLevel"));
+        if (player.number("today.escortRefreshes") >= vip["escortRefreshes"].asInt64())
+            return NoneLeft;
+        player.add("today.escortRefreshes", 1);
+    }
+    if (kind == ForGold && !player.pay(request.world.price(refreshPrice, 1)))
+        return TooLittleGold;
+    if (kind != Look || place == 0) {
+        const unsigned chance = 1 + randombytes_uniform(kind == Look ? destinations - 1 : destinations);
+        place = std::max(place + (kind == ForGold ? 1 : 0), chance);
+    }
+    player["escort.place"] = place;
+    request.got["place"] = place;
+    return Done;
+}
+
+// The farther the way, the stronger the robbers. Now and then somebody else comes, too.
+Code setOff(Request& request)
+{
+    constexpr std::int64_t robbers = 60, moreOnTheWay = 10; // percent of the player's strength
+    constexpr unsigned oneIn = 3;
+    const auto place = request.player.number("escort.place");
+    if (place == 0 || request.ask["place"].asInt64() != place)
+        return NotPossible;
+    Json::Value helper = request.world.person(request.ask["fUid"].asUInt());
+    if (!helper.isNull())
+        helper["pos"] = request.ask["pos"];
+    const Code code = beginDuel(request,
+        { .cast = "rivals",
+            .power = request.player.number("info.totalPower") * (robbers + moreOnTheWay * place) / whole
+                - powerOfHelper(helper),
+            .about = request.ask["place"],
+            .helper = helper });
+    if (randombytes_uniform(oneIn) == 0)
+        request.player["fight.robber"] =
+            request.world.people[randombytes_uniform(request.world.people.size())];
+    return code;
+}
+
+Code meetRobbers(Request& request)
+{
+    const Code code = playWave(request);
+    const Json::Value& robber = request.player["fight"]["robber"];
+    if (code != Done || robber.isNull())
+        return code;
+    Json::Value remind;
+    remind["type"] = 1;
+    remind["userRole"] = robber["userRole"];
+    request.news.push_back({ "escort.remind", remind });
+    request.isAnsweredFirst = true;
+    return Done;
+}
+
+// A robber takes what the whole cargo would have brought. The pay comes by letter, when the convoy arrives.
+Code endEscort(Request& request)
+{
+    constexpr std::int64_t cargo = 25, pay = 300; // percent of the experience; gold
+    Player& player = request.player;
+    const Json::Value robber = player["fight"]["robber"];
+    if (const Code code = endDuel(request); code != Done)
+        return code;
+    const auto place = request.got["foe"].asInt64();
+    player["escort.place"] = 0;
+    const Json::Int64 exp = request.got["exp"].asInt64(), whole = exp + exp * cargo / 100;
+    request.got["robbers"] = Json::arrayValue;
+    request.got["lostExp"] = robber.isNull() ? 0 : whole - exp;
+    if (robber.isNull()) {
+        request.got["exp"] = whole;
+        gainExp(request, whole - exp);
+    } else
+        request.got["robbers"].append(robber["userRole"]);
+    if (!request.got["hasWon"].asBool())
+        return Done;
+    player.add("escort.score", place);
+    Json::Value gold, letter;
+    for (const std::int64_t part : { std::int64_t(ItemPrize), std::int64_t(GoldItem), pay * place })
+        gold.append(Json::Int64(part));
+    letter["title"] = "镖车到了";
+    letter["context"] = "货物已平安送达，酬劳x" + std::to_string(place) + "。";
+    letter["things"].append(gold);
+    letter["sendTimeLong"] = Json::Int64(now() + secondsTo(static_cast<unsigned>(place)));
+    receiveLetter(player, letter);
+    return Done;
+}
+
+// --- Those of others
+
+// They set off again and again, each at his own time.
+Json::Value convoyOf(const World& world, Json::ArrayIndex number)
+{
+    constexpr std::int64_t pause = 600, parts = 3, guard = 40;
+    const std::int64_t round = secondsTo(destinations) + pause;
+    const std::int64_t time = now() + round * number / world.people.size();
+    const auto place = static_cast<unsigned>(1 + (time / round + number) % destinations);
+    if (time % round >= secondsTo(place))
+        return {};
+    Json::Value convoy = world.people[number];
+    convoy["journey"] = Json::Int64(time / round);
+    convoy["place"] = place;
+    convoy["num"] = Json::Int64(parts * (time % round) / secondsTo(place));
+    convoy["gold"] = Json::Int64(number % parts * guard);
+    convoy["targetName"] = world.people[(number + 1) % world.people.size()]["userRole"];
+    return convoy;
+}
+
+// Without those that the player has held up.
+Json::Value convoysFor(Request& request)
+{
+    Json::Value convoys(Json::arrayValue);
+    for (Json::ArrayIndex i = 0; i < request.world.people.size(); ++i) {
+        const Json::Value convoy = convoyOf(request.world, i);
+        if (!convoy.isNull()
+            && request.player["escort.robbed." + convoy["userId"].asString()] != convoy["journey"])
+            convoys.append(convoy);
+    }
+    return convoys;
+}
+
+Code listConvoys(Request& request)
+{
+    request.got["convoys"] = convoysFor(request);
+    return Done;
+}
+
+Code holdUp(Request& request)
+{
+    constexpr std::int64_t escorts = 50, moreOnTheWay = 10;
+    for (const Json::Value& convoy : convoysFor(request)) {
+        if (convoy["userId"].asUInt() != request.ask["tUid"].asUInt())
+            continue;
+        if (!request.player.pay(convoy["gold"].asInt64()))
+            return TooLittleGold;
+        const std::int64_t strength = escorts + moreOnTheWay * convoy["place"].asInt64();
+        return beginDuel(
+            request, { "rivals", request.player.number("info.totalPower") * strength / whole, convoy });
+    }
+    return NoSuchThing;
+}
+
+Code endHoldUp(Request& request)
+{
+    const Code code = endDuel(request);
+    const Json::Value& convoy = request.got["foe"];
+    if (code == Done && request.got["hasWon"].asBool())
+        request.player["escort.robbed." + convoy["userId"].asString()] = convoy["journey"];
+    return code;
+}
+
+// --- The ranking, by what was brought home
+
+Code rankEscorts(Request& request)
+{
+    const std::int64_t own = request.player.number("escort.score");
+    Json::Value& ranks = request.got["ranks"] = ranking(request, rankBy(request.world, "escortScore", own));
+    for (Json::Value& person : ranks) {
+        const bool isSelf = person["userId"].asUInt() == request.player.id();
+        person["self"] = isSelf ? 1 : 0;
+        person["allNum"] = isSelf ? Json::Value(Json::Int64(own)) : person["escortScore"];
+        person["friend"] = !isSelf && person["friend"].asBool();
+    }
+    return Done;
+}
+
+} // namespace
+
+void addEscort(Actions& actions)
+{
+    actions["escort.friends"] = listHelpers;
+    actions["escort.refresh"] = chooseDestination;
+    actions["escort.getFighter"] = setOff;
+    actions["escort.start"] = meetRobbers;
+    actions["escort.resultCalc"] = endEscort;
+    actions["escort.holdupSel"] = listConvoys;
+    actions["escort.getHoldupFighter"] = holdUp;
+    actions["escort.holdCalc"] = endHoldUp;
+    actions["escort.rank"] = rankEscorts;
+}
+
+} // namespace practice

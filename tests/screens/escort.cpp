@@ -1,0 +1,122 @@
+#include "names/texts/Escort.h"
+#include "game/DBManager/interface/IEscortHandler.h"
+#include "game/DBManager/interface/IMailHandler.h"
+#include "game/UIManager/Controls.h"
+#include "names/EscortDestinationMenu.h"
+#include "names/EscortEnd.h"
+#include "names/EscortFriendMenu.h"
+#include "names/EscortInterceptMenu.h"
+#include "names/EscortRank.h"
+#include "names/InterceptEnd.h"
+#include "names/PVE.h"
+#include "names/texts/Destination.h"
+#include "names/texts/Rank.h"
+#include "tests/screens/GameStage.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::IsEmpty;
+
+namespace {
+
+class Escort : public testing::Test {
+protected:
+    Escort()
+    {
+        UI::LayerBase::showUI(UI::PageEscortFriendMenu);
+        game.open("EscortFriendMenu");
+    }
+    ~Escort() override { EXPECT_THAT(game.network.faults, IsEmpty()); }
+
+    practice::Player& player() { return *game.network.session.player; }
+    std::string text(const char* layer, UI::Id<UI::KsLabelControll> label)
+    {
+        return game.layer(layer)->getLabelById(label)->getContent();
+    }
+    void tap(const char* layer, UI::ControlId id)
+    {
+        game.tap(layer, id);
+        game.rest();
+    }
+    void tapInRow(const char* layer, UI::Id<UI::KsTableView> list, int row, UI::ControlId id)
+    {
+        game.tap(*game.layer(layer)->getTableViewById(list)->cellAtIndex(row)->getControllById(id));
+        game.rest();
+    }
+    // Until its result is there.
+    void fight(const char* result)
+    {
+        game.network.set("fight.isLost", false);
+        for (int rests = 0; rests < 60 && !game.layer(result); ++rests) {
+            if (game.layer("EscortTalk"))
+                game.TestStage::tap({ 320, 480 });
+            else if (game.layer("PVE")->getControllById(PVE::Start)->visibleOnStage())
+                game.tap("PVE", PVE::Start);
+            game.rest();
+        }
+        ASSERT_TRUE(game.layer(result));
+        game.rest();
+    }
+
+    GameStage game;
+    DB::IEscortHandler* escort = DB::handler<DB::IEscortHandler>();
+};
+
+} // namespace
+
+TEST_F(Escort, FromChoiceToResult)
+{
+    tapInRow("EscortFriendMenu", EscortFriendMenu::Partners, 1, EscortFriendMenu::Choose);
+    ASSERT_TRUE(game.layer("EscortDestinationMenu"));
+    while (escort->GetEscortDestPlace() < 5)
+        tap("EscortDestinationMenu", EscortDestinationMenu::RefreshForGold);
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::DestinationBest)));
+    tap("EscortDestinationMenu", EscortDestinationMenu::Refresh); // grey by now
+    EXPECT_THAT(game.network.refused, IsEmpty());
+
+    game.tap("EscortDestinationMenu", EscortDestinationMenu::Start);
+    game.tap("EscortDestinationMenu", EscortDestinationMenu::Start);
+    game.rest();
+    EXPECT_EQ(player()["today.escorts"], 2);
+    game.network.set("fight.robber", game.network.game.world().people[4]);
+    fight("EscortEnd");
+    EXPECT_EQ(text("EscortEnd", EscortEnd::Title), DB::text(Texts::EscortWon));
+    EXPECT_EQ(text("EscortEnd", EscortEnd::Partner), "花弄影");
+    EXPECT_EQ(text("EscortEnd", EscortEnd::Place), "长安");
+    EXPECT_EQ(text("EscortEnd", EscortEnd::Robber), "铁扇公主");
+    game.TestStage::tap({ 320, 850 });
+    game.rest();
+    EXPECT_EQ(text("EscortFriendMenu", EscortFriendMenu::LeftCount), "2");
+}
+
+TEST_F(Escort, OthersAreHeldUpOnce)
+{
+    tap("EscortFriendMenu", EscortFriendMenu::HoldUp);
+    const unsigned gold = player()["info.gold"].asUInt();
+    const DB::InterceptTarget target = *escort->GetInterceptTargeByIndex(1);
+    tapInRow("EscortInterceptMenu", EscortInterceptMenu::Convoys, 1, EscortInterceptMenu::HoldUp);
+    EXPECT_EQ(player()["info.gold"].asUInt(), gold - target.gold);
+    fight("InterceptEnd");
+    EXPECT_EQ(text("InterceptEnd", InterceptEnd::Target), target.getNickName());
+    game.TestStage::tap({ 320, 850 });
+    game.rest();
+    ASSERT_TRUE(game.layer("EscortInterceptMenu"));
+    for (unsigned char i = 0; i < escort->GetInterceptTargetCount(); ++i)
+        EXPECT_NE(escort->GetInterceptTargeByIndex(i)->getUserGuid(), target.getUserGuid());
+}
+
+TEST_F(Escort, TheRankingPaysByMail)
+{
+    auto* mails = DB::handler<DB::IMailHandler>();
+    const unsigned letters = mails->getMailCount(DB::ReceivedMails);
+    tap("EscortFriendMenu", EscortFriendMenu::Ranking);
+    int own = 0;
+    while (!escort->GetEscortRankByIndex(static_cast<unsigned char>(own))->self)
+        ++own;
+    tapInRow("EscortRank", EscortRank::Ranks, own, EscortRank::Award);
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::RankGiftSent)));
+    EXPECT_EQ(mails->getMailCount(DB::ReceivedMails), letters + 1);
+    tapInRow("EscortRank", EscortRank::Ranks, own, EscortRank::Award);
+    EXPECT_THAT(game.network.refused, Contains("escort.rankAward 6"));
+}
