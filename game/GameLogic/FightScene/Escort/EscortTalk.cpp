@@ -22,9 +22,9 @@ class EscortTalkLayer : public ModelLayerBase {
 
     void onShowEscortStartTalk()
     {
-        // Above the card, as far to the right as there is room.
-        static constexpr engine::Point places[] = { { 80, 390 }, { 230, 390 }, { 230, 390 }, { 80, 240 },
-            { 230, 240 }, { 230, 240 } };
+        // Above the card, as far to the side as there is room.
+        static constexpr engine::Point places[] = { { 210, 470 }, { 320, 470 }, { 430, 470 }, { 210, 314 },
+            { 320, 314 }, { 430, 314 } };
         const unsigned char place = DB::handler<DB::IFightHandler>()->getFriendFightCardPos();
         if (place >= std::size(places))
             return;
