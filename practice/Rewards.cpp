@@ -1,5 +1,6 @@
 #include "practice/Rewards.h"
 
+#include "practice/Letters.h"
 #include "practice/Prizes.h"
 
 #include <sodium.h>
@@ -28,6 +29,20 @@ void tellLevel(Request& request, std::int64_t before)
     for (const char* count : { "chestN", "newChestN", "lotteryN", "newLotteryN" })
         levels[count] = 1;
     request.news.push_back({ "player.levelUp", levels });
+}
+
+// What finds no room in the bags comes by letter.
+Json::Value giveLoot(Request& request, const Json::Value& things)
+{
+    if (things.empty() || request.player.room() > 0)
+        return give(request.world, request.player, things);
+    Json::Value letter;
+    letter["title"] = "战利品";
+    letter["context"] = "您的背包已满，战利品为您送到了这里。";
+    letter["things"] = things;
+    receiveLetter(request.player, letter);
+    Player onlyToTell = request.player;
+    return give(request.world, onlyToTell, things);
 }
 
 } // namespace
@@ -61,11 +76,11 @@ Json::Value rewardFight(Request& request, std::int64_t gold)
     Json::Value things(Json::arrayValue);
     const Json::Value& loot = request.world.lists["loot"];
     // A beginner's hero needs something to grow by.
-    if (request.player.room() > 0 && level == 1)
+    if (level == 1)
         things = request.world.lists["lootOfBeginners"];
-    else if (request.player.room() > 0 && randombytes_uniform(oneIn) == 0)
+    else if (randombytes_uniform(oneIn) == 0)
         things.append(loot[randombytes_uniform(loot.size())]);
-    Json::Value won = give(request.world, request.player, things);
+    Json::Value won = giveLoot(request, things);
     if (gold == 0)
         gold = goldOfFight + 5 * level;
     request.player.add("info.gold", gold);

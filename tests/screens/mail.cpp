@@ -89,10 +89,7 @@ TEST_F(Mail, IsNewUntilItWasSeen)
     game.rest();
     EXPECT_TRUE(isShown(Information::UnreadCount));
     tap(page(), Information::LettersTab);
-    EXPECT_FALSE(row(Information::Letters, 0).getControllById(Information::New)->visible());
     const int last = static_cast<int>(mails->getMailCount(DB::ReceivedMails)) - 1;
-    page().showTableViewCellAtIndex(Information::Letters, last, false);
-    game.rest();
     EXPECT_TRUE(row(Information::Letters, last).getControllById(Information::New)->visible());
     EXPECT_FALSE(isShown(Information::UnreadCount));
 }

@@ -72,10 +72,11 @@ class InformationLayer : public UILayerBase {
 
     void onUnInstall() override
     {
-        const bool isOnLetters = getTabListById(Information::Tabs)->getSelectedIndex() == Letters;
-        mails_->setLastTimeSelectedStatues(isOnLetters);
+        mails_->setLastTimeSelectedStatues(isOnLetters());
         UILayerBase::onUnInstall();
     }
+
+    bool isOnLetters() const { return getTabListById(Information::Tabs)->getSelectedIndex() == Letters; }
 
     // Where something is new; else the last one.
     Tab firstTab() const
@@ -90,6 +91,16 @@ class InformationLayer : public UILayerBase {
     {
         if (tab == Reports)
             showCtrlById(Information::ReportCount, false);
+        newLetter_ = 0;
+        while (letter(newLetter_) && !letter(newLetter_)->isNew)
+            ++newLetter_;
+    }
+
+    // Letters that came since the start of the game stand at the end.
+    void onHouseOpenActionCallBack() override
+    {
+        if (isOnLetters())
+            showTableViewCellAtIndex(Information::Letters, newLetter_, false);
     }
 
     const DB::ArenaAttacker* attacker(int row) const
@@ -211,6 +222,7 @@ class InformationLayer : public UILayerBase {
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
     bool isFromWar_ = false;
+    int newLetter_ = 0; // the first one
 };
 
 } // namespace
