@@ -4,12 +4,10 @@
 
 #include <sodium.h>
 
-#include <vector>
-
 namespace practice {
 
 // The guild's dragon keeps hours, which begin with the first look at him: the guild signs up, fights, and
-// sees what came of it.
+// sees what came of it. Each fight counts for the guild; "hunter" is what concerns the player alone.
 namespace {
 
 constexpr std::int64_t signUpSeconds = 60, huntSeconds = 600, feastSeconds = 300, restSeconds = 120;
@@ -19,17 +17,23 @@ std::int64_t lifeOfDragon(const World& world)
     return world.tables.find("MonsterCardBaseData1", world.ids["dragon"][0].asInt64())["maxHp"].asInt64();
 }
 
+// The leader's is that of all, if he plays.
+Json::Value& lastHunt(Request& request)
+{
+    const Json::Value fellows = fellowsOf(request);
+    Player* const leader = fellows.empty() ? nullptr : request.world.player(fellows[0]["userId"].asUInt());
+    return (leader ? *leader : request.player)["hunt"];
+}
+
 Json::Value& huntOf(Request& request)
 {
-    Json::Value& hunt = request.player["hunt"];
+    Json::Value& hunt = lastHunt(request);
     if (now() >= hunt["endTime"].asInt64() + feastSeconds) {
         hunt["startTime"] = now() + signUpSeconds;
         hunt["endTime"] = now() + signUpSeconds + huntSeconds;
-        hunt["restsUntil"] = 0;
+        hunt["apply"] = 0;
         hunt["leftHp"] = lifeOfDragon(request.world);
         hunt["damage"] = Json::objectValue;
-        hunt["apply"] = hunt["isPaid"] = 0;
-        hunt["waits"] = false;
     }
     return hunt;
 }
@@ -39,58 +43,87 @@ bool isOn(const Json::Value& hunt)
     return hunt["startTime"].asInt64() <= now() && now() < hunt["endTime"].asInt64();
 }
 
-bool hasWonAward(Request& request, const Json::Value& hunt)
+bool isAwardDue(Request& request)
 {
-    return now() >= hunt["endTime"].asInt64() && hunt["damage"].isMember(std::to_string(request.player.id()));
+    const Json::Value& hunt = huntOf(request);
+    return now() >= hunt["endTime"].asInt64() && hunt["damage"].isMember(std::to_string(request.player.id()))
+        && request.player["hunter.paidFor"] != hunt["startTime"];
 }
 
 Code look(Request& request)
 {
-    const Json::Value& hunt = huntOf(request);
-    request.got["hunt"] = hunt;
-    request.got["hunt"]["fighting"] = isOn(hunt) ? 1 : 0;
-    request.got["hunt"]["gain"] = hasWonAward(request, hunt) && hunt["isPaid"] == 0 ? 1 : 0;
+    request.got["hunt"] = huntOf(request);
+    request.got["hunt"]["fighting"] = isOn(request.got["hunt"]) ? 1 : 0;
+    request.got["hunt"]["gain"] = isAwardDue(request) ? 1 : 0;
     return Done;
 }
 
-Code signUp(Request& request)
+Code takeAward(Request& request)
 {
-    Json::Value& hunt = huntOf(request);
-    if (now() >= hunt["startTime"].asInt64())
+    if (!isAwardDue(request))
         return NotPossible;
-    hunt["apply"] = 1;
+    request.player["hunter.paidFor"] = huntOf(request)["startTime"];
     return Done;
+}
+
+// To the player and all in his guild who play.
+void tell(Request& request, const char* route, const Json::Value& news)
+{
+    request.news.push_back({ route, news });
+    for (const Json::Value& fellow : fellowsOf(request)) {
+        Player* const player = request.world.player(fellow["userId"].asUInt());
+        if (player && player != &request.player)
+            player->heard.push_back({ route, news });
+    }
 }
 
 void tell(Request& request, const char* route, const char* field, const Json::Value& value)
 {
     Json::Value news;
     news[field] = value;
-    request.news.push_back({ route, news });
+    tell(request, route, news);
 }
 
-void strike(Request& request, const Json::Value& hunter, std::int64_t damage)
+void signUpGuild(Request& request)
 {
-    Json::Value& hunt = request.player["hunt"];
-    Json::Value& sum = hunt["damage"][hunter["userId"].asString()];
-    sum = sum.asInt64() + damage;
-    hunt["leftHp"] = hunt["leftHp"].asInt64() - damage;
-    tell(request, "dragon.synFighter", "hp", hunt["leftHp"]);
-    tell(request, "dragon.fightNotice", "content",
-        hunter["userRole"].asString() + "重创神龙，伤害" + std::to_string(damage) + "！");
+    huntOf(request)["apply"] = 1;
+    Json::Value notice;
+    notice["content"] = "会长已为公会报名屠龙！";
+    notice["over"] = false;
+    notice["apply"] = true;
+    tell(request, "consortia.notice", notice);
+}
+
+Code signUp(Request& request)
+{
+    if (now() >= huntOf(request)["startTime"].asInt64())
+        return NotPossible;
+    signUpGuild(request);
+    return Done;
 }
 
 Code join(Request& request)
 {
     constexpr std::int64_t harmless = 0;
     const Json::Value hunt = huntOf(request);
-    if (hunt["apply"] == 0 || !isOn(hunt) || hunt["restsUntil"].asInt64() > now())
+    if (hunt["apply"] == 0 || !isOn(hunt) || request.player.number("hunter.restsUntil") > now())
         return NotPossible;
     const Code code = beginDuel(request, { "dragon", harmless });
     Json::Value& dragon = request.got["fighters"]["data"][0];
     dragon["hp"] = hunt["leftHp"];
     dragon["maxHp"] = Json::Int64(lifeOfDragon(request.world));
     return code;
+}
+
+void strike(Request& request, const Json::Value& hunter, std::int64_t damage)
+{
+    Json::Value& hunt = lastHunt(request);
+    Json::Value& sum = hunt["damage"][hunter["userId"].asString()];
+    sum = sum.asInt64() + damage;
+    hunt["leftHp"] = hunt["leftHp"].asInt64() - damage;
+    tell(request, "dragon.synFighter", "hp", hunt["leftHp"]);
+    tell(request, "dragon.fightNotice", "content",
+        hunter["userRole"].asString() + "重创神龙，伤害" + std::to_string(damage) + "！");
 }
 
 // What the player's cards do to him. The fight ends where he falls.
@@ -117,11 +150,11 @@ std::int64_t damageOf(Json::Value& rounds, std::int64_t life)
 
 void fight(Request& request)
 {
-    Json::Value& hunt = request.player["hunt"];
-    hunt["waits"] = false;
+    request.player["hunter.waits"] = false;
     if (playWave(request) != Done)
         return;
-    hunt["restsUntil"] = now() + restSeconds;
+    request.player["hunter.restsUntil"] = now() + restSeconds;
+    Json::Value& hunt = lastHunt(request);
     strike(request, request.player["info"], damageOf(request.got["fight"]["data"], hunt["leftHp"].asInt64()));
     if (hunt["leftHp"].asInt64() == 0) {
         hunt["endTime"] = now();
@@ -130,38 +163,29 @@ void fight(Request& request)
     request.news.push_back({ "dragon.start", request.got["fight"] });
 }
 
-void signUpByLeader(Request& request)
-{
-    request.player["hunt.apply"] = 1;
-    Json::Value notice;
-    notice["content"] = "会长已为公会报名屠龙！";
-    notice["over"] = false;
-    notice["apply"] = true;
-    request.news.push_back({ "consortia.notice", notice });
-}
-
-// The others strike now and then, but leave the end to the player.
-void strikeByOthers(Request& request)
+// Those who do not play strike now and then, but leave the end to those who do.
+void strikeByOthers(Request& request, const Json::Value& hunt)
 {
     constexpr std::int64_t hardest = 150;
     const Json::Value fellows = fellowsOf(request);
     const Json::Value& hunter = fellows[randombytes_uniform(fellows.size())];
-    if (hunter["userId"] != request.player["info.userId"] && request.player.number("hunt.leftHp") > hardest)
+    if (!request.world.player(hunter["userId"].asUInt()) && hunt["leftHp"].asInt64() > hardest)
         strike(request, hunter, 1 + randombytes_uniform(hardest));
 }
 
 // Something happens with every beat of the game's heart.
 Code goOn(Request& request)
 {
-    if (!request.session.player || now() >= request.player.number("hunt.endTime"))
+    if (!request.session.player)
         return Done;
-    const Json::Value& hunt = request.player["hunt"];
-    if (hunt["waits"].asBool())
+    const Json::Value& hunt = lastHunt(request);
+    const bool isLedByOther = &hunt == &request.player["hunt"] && request.player.number("guild.roleId") > 1;
+    if (request.player["hunter.waits"].asBool())
         fight(request);
-    else if (hunt["apply"] == 0 && !isOn(hunt) && request.player.number("guild.roleId") > 1)
-        signUpByLeader(request);
     else if (hunt["apply"] == 1 && isOn(hunt))
-        strikeByOthers(request);
+        strikeByOthers(request, hunt);
+    else if (hunt["apply"] == 0 && now() < hunt["startTime"].asInt64() && isLedByOther)
+        signUpGuild(request);
     return Done;
 }
 
@@ -188,9 +212,7 @@ void addHunt(Actions& actions)
     actions["dragon.apply"] = signUp;
     actions["dragon.join"] = join;
     actions["dragon.dpsRank"] = rankHunters;
-    actions["dragon.getNormalAward"] = [](Request& request) {
-        return hasWonAward(request, huntOf(request)) ? Done : NotPossible;
-    };
+    actions["dragon.getNormalAward"] = takeAward;
 }
 
 } // namespace practice

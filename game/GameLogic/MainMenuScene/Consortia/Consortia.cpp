@@ -5,8 +5,6 @@
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 
-#include <algorithm>
-
 namespace UI {
 
 namespace {
@@ -98,22 +96,17 @@ class ConsortiaOrganization : public UILayerBase {
             showUI(PageConsortiaRank);
             break;
         case DB::GuildMemberExpelled:
-            onMemberExpelled();
+            guild_->onDeleteMembersData(expelled_);
+            screens().showMovingText(DB::text(Texts::GuildExpelled));
+            [[fallthrough]];
+        case DB::GuildMembersArrived:
+            reloadLists();
             break;
         case DB::OtherPlayerArrived:
             showLayer("OtherPlayer");
             break;
         }
         return false;
-    }
-
-    void onMemberExpelled()
-    {
-        const auto member = std::ranges::find(members(), expelled_, &DB::ConsortiaMembersData::getUserGuid);
-        const auto row = static_cast<int>(member - members().begin());
-        guild_->onDeleteMembersData(expelled_);
-        screens().showMovingText(DB::text(Texts::GuildExpelled));
-        slideRowOut(Consortia::Members, row);
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();

@@ -5,8 +5,6 @@
 #include "game/UILayer/Screen.h"
 #include "names/texts/Approval.h"
 
-#include <algorithm>
-
 namespace Ids = ConsortiaApproval;
 
 namespace UI {
@@ -85,12 +83,9 @@ class ConsortiaApproval : public UILayerBase {
     // Whatever came of it, the application is gone.
     void onAnswered(unsigned text)
     {
-        const auto application =
-            std::ranges::find(applications(), answered_.id, &DB::ConsortiaApprovalData::applyId);
-        const auto row = static_cast<int>(application - applications().begin());
         guild_->onDeleteApprovalId(answered_.id);
         screens().showMovingText(DB::text(text));
-        slideRowOut(Ids::Applications, row);
+        reloadLists();
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();

@@ -179,6 +179,8 @@ class DragonCity : public UILayerBase {
             break;
         case DB::DragonCityBossHp:
             showLife(dragon_->getCurrentBossHp());
+            if (dragon_->getCurrentBossHp() == 0)
+                dragon_->requestDragonCityIndex(); // the hunt is over before its time
             break;
         case DB::DragonCityReportArrived:
             reloadLists();

@@ -82,7 +82,8 @@ class ConsortiaRank : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         // What was shown as done, and is not.
-        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "consortia.apply") {
+        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "consortia.apply"
+            && !applied_.empty()) {
             applied_.pop_back();
             reloadLists();
         }
