@@ -17,7 +17,7 @@ constexpr unsigned destinations = 5, refreshPrice = 34;
 constexpr std::int64_t whole = 100; // percent
 
 // As the destinations tell it: 30 minutes to the first, 10 more to each that follows.
-std::int64_t secondsTo(unsigned place)
+std::int64_t secondsTo(std::int64_t place)
 {
     return 60 * (20 + 10 * place);
 }
@@ -90,7 +90,7 @@ Code setOff(Request& request)
                 - powerOfHelper(helper),
             .about = request.ask["place"],
             .helper = helper });
-    if (randombytes_uniform(oneIn) == 0)
+    if (!request.player["fight"]["isLost"].asBool() && randombytes_uniform(oneIn) == 0)
         request.player["fight.robber"] =
             request.world.people[randombytes_uniform(request.world.people.size())];
     return code;
@@ -110,35 +110,39 @@ Code meetRobbers(Request& request)
     return Done;
 }
 
-// A robber takes what the whole cargo would have brought. The pay comes by letter, when the convoy arrives.
+// The pay comes when the convoy arrives.
+void sendPay(Player& player, std::int64_t place)
+{
+    constexpr std::int64_t pay = 300;
+    Json::Value letter;
+    letter["title"] = "镖车到了";
+    letter["context"] = "货物已平安送达，酬劳x" + std::to_string(place) + "。";
+    letter["things"] = thingsOf("3-1-" + std::to_string(pay * place));
+    letter["sendTimeLong"] = Json::Int64(now() + secondsTo(place));
+    receiveLetter(player, letter);
+}
+
+// A robber takes what the rest of the cargo would have brought.
 Code endEscort(Request& request)
 {
-    constexpr std::int64_t cargo = 25, pay = 300; // percent of the experience; gold
+    constexpr std::int64_t rest = 25; // percent of the experience
     Player& player = request.player;
     const Json::Value robber = player["fight"]["robber"];
     if (const Code code = endDuel(request); code != Done)
         return code;
-    const auto place = request.got["foe"].asInt64();
-    player["escort.place"] = 0;
-    const Json::Int64 exp = request.got["exp"].asInt64(), whole = exp + exp * cargo / 100;
+    const Json::Int64 exp = request.got["exp"].asInt64(), more = exp * rest / whole;
     request.got["robbers"] = Json::arrayValue;
-    request.got["lostExp"] = robber.isNull() ? 0 : whole - exp;
+    request.got["lostExp"] = robber.isNull() ? 0 : more;
     if (robber.isNull()) {
-        request.got["exp"] = whole;
-        gainExp(request, whole - exp);
+        request.got["exp"] = exp + more;
+        gainExp(request, more);
     } else
         request.got["robbers"].append(robber["userRole"]);
-    if (!request.got["hasWon"].asBool())
-        return Done;
-    player.add("escort.score", place);
-    Json::Value gold, letter;
-    for (const std::int64_t part : { std::int64_t(ItemPrize), std::int64_t(GoldItem), pay * place })
-        gold.append(Json::Int64(part));
-    letter["title"] = "镖车到了";
-    letter["context"] = "货物已平安送达，酬劳x" + std::to_string(place) + "。";
-    letter["things"].append(gold);
-    letter["sendTimeLong"] = Json::Int64(now() + secondsTo(static_cast<unsigned>(place)));
-    receiveLetter(player, letter);
+    player["escort.place"] = 0;
+    if (request.got["hasWon"].asBool()) {
+        player.add("escort.score", request.got["foe"].asInt64());
+        sendPay(player, request.got["foe"].asInt64());
+    }
     return Done;
 }
 

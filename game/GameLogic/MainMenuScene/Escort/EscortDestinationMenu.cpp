@@ -97,6 +97,8 @@ class EscortDestinationMenuLayer : public UILayerBase {
     {
         if (msg->id == DB::EscortDestinationChanged)
             showChoice();
+        if (msg->id == DB::PlayerChanged)
+            showPrice(*this, EscortDestinationMenu::Price, refreshPrice());
         if (msg->id == DB::FightersArrived
             && DB::handler<DB::IFightHandler>()->getFightType() == DB::EscortFight)
             enterFight();
