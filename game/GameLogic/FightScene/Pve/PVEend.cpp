@@ -13,6 +13,7 @@
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
+#include "game/GameLogic/motion/Outcome.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Tables.h"
@@ -58,6 +59,7 @@ class PveResultLayer : public ModelLayerBase {
         type_ = fight_->getFightType();
         setBackColor({ 0, 0, 0 }, 210);
         onScaleInAction();
+        showOutcome(*this, PVEend::Won, PVEend::Lost);
         fill();
         notifyMsg(resultShown, this);
         Fight::pulseOpacity(*getControllById(PVEend::TapHint), 1, 1);
@@ -65,9 +67,7 @@ class PveResultLayer : public ModelLayerBase {
 
     void onEnterLayer() override
     {
-        static constexpr unsigned won = 4, lost = 47;
         ModelLayerBase::onEnterLayer();
-        AudioVarnInstance::shareInstance()->playCommonMusic(isWon() ? won : lost);
         delayToCallFun(1, { this, &PveResultLayer::becomeReady });
     }
 
@@ -118,8 +118,6 @@ class PveResultLayer : public ModelLayerBase {
 
     void fill()
     {
-        showCtrlById(PVEend::Won, isWon());
-        showCtrlById(PVEend::Lost, !isWon());
         if (!isActivity())
             showBattle();
         showGains();
@@ -172,7 +170,6 @@ class PveResultLayer : public ModelLayerBase {
 
     void showPrizes()
     {
-        static constexpr float scale = 0.42f;
         const bool full = BagInstance::shareInstance()->checkPlayerBagIsFull();
         setLabelString(PVEend::BagFull, full && prize().size() > 0 ? DB::text(Texts::BagFullLoot) : "");
         if (full)
@@ -180,8 +177,10 @@ class PveResultLayer : public ModelLayerBase {
         DB::BasePrize sorted = prize();
         std::ranges::stable_sort(sorted.cards, {}, typeOfCard);
         const std::vector<PrizeIcon> icons = prizeIconsOf(sorted, true);
+        const bool few = icons.size() <= std::size(PVEend::LargePrize);
         for (std::size_t i = 0; i < std::min(icons.size(), std::size(PVEend::Prize)); ++i)
-            showPrizeIcon(icons[i], getImageById(PVEend::Prize[i]), getImageById(PVEend::Badge[i]), scale);
+            showPrizeIcon(icons[i], getImageById((few ? PVEend::LargePrize : PVEend::Prize)[i]),
+                getImageById((few ? PVEend::LargeBadge : PVEend::Badge)[i]), few ? 0.56f : 0.42f);
         rememberNewCards(sorted);
     }
 

@@ -10,8 +10,8 @@
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
+#include "game/GameLogic/motion/Outcome.h"
 #include "game/UILayer/Screen.h"
-#include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Arena.h"
 
 #include <cstdlib>
@@ -46,20 +46,13 @@ class PvpResultLayer : public ModelLayerBase {
         onScaleInAction();
         showCtrlById(PVPend::Again, !guide_->getSysFlag());
         showCtrlById(PVPend::Strengthen, !isWon());
-        showCtrlById(isWon() ? PVPend::Won : PVPend::Lost, true);
+        showOutcome(*this, PVPend::Won, PVPend::Lost);
         if (guide_->getNewFlag())
             showFirstVictory();
         else
             fill();
         notifyMsg(resultShown, this);
         Fight::pulseOpacity(*getControllById(PVPend::TapHint), 1, 1);
-    }
-
-    void onEnterLayer() override
-    {
-        static constexpr unsigned won = 4, lost = 47;
-        ModelLayerBase::onEnterLayer();
-        AudioVarnInstance::shareInstance()->playCommonMusic(isWon() ? won : lost);
     }
 
     void onUnInstall() override

@@ -4,8 +4,8 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/FightScene/PrizeIcons.h"
+#include "game/GameLogic/motion/Outcome.h"
 #include "game/UILayer/Screen.h"
-#include "game/UIManager/AudioVarnInstance.h"
 #include "names/Tables.h"
 #include "names/texts/Boss.h"
 
@@ -27,8 +27,7 @@ class WarFieldResultLayer : public ModelLayerBase {
         fight_->setInFightState(false);
         onScaleInAction();
         const bool won = fight_->getBattleResult();
-        showCtrlById(WarFieldend::Won, won);
-        showCtrlById(WarFieldend::Lost, !won);
+        showOutcome(*this, WarFieldend::Won, WarFieldend::Lost);
         showCtrlById(WarFieldend::Again, won && fight_->getFightType() == DB::WarFieldFight);
         setLabelString(WarFieldend::Worth, attackbaseBase::find(result().fort_id).exploit());
         showOpponent();
@@ -36,13 +35,6 @@ class WarFieldResultLayer : public ModelLayerBase {
         setLabelStringWithFormat(WarFieldend::ExploitGain, "+%d",
             static_cast<long long>(result().newExploit) - static_cast<long long>(result().oldExploit));
         showPrizes();
-    }
-
-    void onEnterLayer() override
-    {
-        static constexpr unsigned won = 4, lost = 47;
-        ModelLayerBase::onEnterLayer();
-        AudioVarnInstance::shareInstance()->playCommonMusic(fight_->getBattleResult() ? won : lost);
     }
 
     void onUnInstall() override

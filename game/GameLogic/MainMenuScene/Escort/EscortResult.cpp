@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/ThingIcon.h"
+#include "game/GameLogic/motion/Outcome.h"
 #include "game/UIManager/AudioVarnInstance.h"
 
 namespace UI {
@@ -16,18 +17,10 @@ bool EscortResult::isWon()
 void EscortResult::showResult(const Controls& ids, const DB::BasePrize& prize, float chiefScale)
 {
     static constexpr unsigned escortChief = 1010301;
-    showCtrlById(ids.won, isWon());
-    showCtrlById(ids.lost, !isWon());
+    AudioVarnInstance::shareInstance()->stopBackGroundMusic();
+    showOutcome(*this, ids.won, ids.lost);
     CardIcon::loadIcon(CardBaseDataBase::find(escortChief), getImageById(ids.chief), true, chiefScale);
     showThings(*this, { .icon = ids.prizeIcon, .count = ids.prizeCount }, prize.all());
-}
-
-void EscortResult::onEnterLayer()
-{
-    static constexpr AudioCommonType won = 4, lost = 47;
-    ModelLayerBase::onEnterLayer();
-    AudioVarnInstance::shareInstance()->stopBackGroundMusic();
-    AudioVarnInstance::shareInstance()->playCommonMusic(isWon() ? won : lost);
 }
 
 void EscortResult::onUnInstall()

@@ -21,7 +21,6 @@ protected:
     static bool isWon();
     void showResult(const Controls& ids, const DB::BasePrize& prize, float chiefScale);
 
-    void onEnterLayer() override;
     void onUnInstall() override;
 
     DB::IEscortHandler* const escort_ = DB::handler<DB::IEscortHandler>();
