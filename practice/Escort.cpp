@@ -24,24 +24,24 @@ std::int64_t secondsTo(std::int64_t place)
 
 // --- The player's own convoy
 
-// The leader of his line-up, whom he lends.
-std::int64_t powerOfHelper(const Json::Value& person)
+// He lends the leader of his line-up, who has a number unlike those of the player's own cards.
+Json::Value asHelper(Json::Value person)
 {
-    constexpr std::int64_t leader = 20; // percent of the line-up
-    return person["totalPower"].asInt64() * leader / whole;
+    constexpr std::int64_t leader = 20, own = 80; // percent: of the line-up, and without his equipment
+    const Json::Int64 power = person["totalPower"].asInt64() * leader / whole;
+    person["autoId"] = person["userId"].asInt64() * 10;
+    person["allNum"] = power;
+    person["mNum"] = power * own / whole;
+    person["mallNum"] = power - power * own / whole;
+    return person;
 }
 
 Code listHelpers(Request& request)
 {
-    constexpr std::int64_t own = 80; // percent, without the equipment
+    listPeople(request);
     request.got["helpers"] = Json::arrayValue;
-    for (Json::Value person : friendsOf(request)) {
-        const std::int64_t power = powerOfHelper(person);
-        person["allNum"] = Json::Int64(power);
-        person["mNum"] = Json::Int64(power * own / whole);
-        person["mallNum"] = Json::Int64(power - power * own / whole);
-        request.got["helpers"].append(person);
-    }
+    for (const Json::Value& person : request.got["friends"])
+        request.got["helpers"].append(asHelper(person));
     return Done;
 }
 
@@ -81,13 +81,12 @@ Code setOff(Request& request)
     const auto place = request.player.number("escort.place");
     if (place == 0 || request.ask["place"].asInt64() != place)
         return NotPossible;
-    Json::Value helper = request.world.person(request.ask["fUid"].asUInt());
-    if (!helper.isNull())
-        helper["pos"] = request.ask["pos"];
+    Json::Value helper = asHelper(request.them);
+    helper["pos"] = request.ask["pos"];
     const Code code = beginDuel(request,
         { .cast = "rivals",
             .power = request.player.number("info.totalPower") * (robbers + moreOnTheWay * place) / whole
-                - powerOfHelper(helper),
+                - helper["allNum"].asInt64(),
             .about = request.ask["place"],
             .helper = helper });
     if (!request.player["fight"]["isLost"].asBool() && randombytes_uniform(oneIn) == 0)

@@ -4,7 +4,8 @@
 
 namespace practice {
 
-// Those whom the player calls his friends.
-Json::Value friendsOf(Request& request);
+// Sorts the others into the player's "$got.friends" and "$got.strangers"; of these, "$got.applicants" wait for
+// his answer.
+Code listPeople(Request& request);
 
 } // namespace practice

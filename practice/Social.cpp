@@ -56,6 +56,8 @@ Json::Value asFriend(Request& request, Json::Value person)
     return stamina.isObject() ? merged(person, stamina) : person;
 }
 
+} // namespace
+
 Code listPeople(Request& request)
 {
     Json::Value friends(Json::arrayValue), strangers(Json::arrayValue), applicants(Json::arrayValue);
@@ -74,6 +76,8 @@ Code listPeople(Request& request)
     request.got["applicants"] = applicants;
     return Done;
 }
+
+namespace {
 
 Code addFriend(Request& request)
 {
@@ -190,15 +194,6 @@ Code findPeople(Request& request)
 }
 
 } // namespace
-
-Json::Value friendsOf(Request& request)
-{
-    Json::Value friends(Json::arrayValue);
-    for (const Json::Value& person : request.world.people)
-        if (isFriend(request, person))
-            friends.append(asFriend(request, person));
-    return friends;
-}
 
 void addSocial(Actions& actions)
 {
