@@ -48,7 +48,8 @@ public:
     // What else a layer may ask of its scene (see LayerEvent).
     void sendParantEvent(int event, const Base::Argument& first = {}, const Base::Argument& second = {});
 
-    // Controls, besides those of ControlAccess.
+    // Controls, besides those of ControlAccess. A list makes its cells itself: of the one that they are copied
+    // from there is only the record (see findRecord).
     KsControllBase* getControllById(ControlId id) const override;
     // Takes effect on the check button, not on its group, and calls no hook.
     void setCheckButtonStatus(Id<KsCheckButton> id, bool checked);

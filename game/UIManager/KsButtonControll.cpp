@@ -28,15 +28,20 @@ int KsButtonControll::normalClip() const
     return record<ButtonData>().animationClip;
 }
 
-int KsButtonControll::firstClip() const
+int KsButtonControll::restingClip() const
 {
     const int disabled = record<ButtonData>().disabledClip;
     return getCtrlIsEnable() || disabled < 0 ? normalClip() : disabled;
 }
 
+int KsButtonControll::firstClip() const
+{
+    return restingClip();
+}
+
 void KsButtonControll::onEnableStateChange()
 {
-    setAnimationClip(firstClip());
+    setAnimationClip(restingClip());
     if (!getCtrlIsEnable())
         holding_.stop();
 }
@@ -123,7 +128,7 @@ void KsButtonControll::touchCancelled(const engine::Touch&)
 void KsButtonControll::rest()
 {
     holding_.stop();
-    setAnimationClip(firstClip());
+    setAnimationClip(restingClip());
 }
 
 void KsButtonControll::release()

@@ -36,6 +36,7 @@ protected:
     int firstClip() const override;
 
     virtual int normalClip() const;
+    int restingClip() const; // enabled or not
     // Tells the layer.
     virtual void triggerSingleClick(LayerBase& layer);
     virtual void triggerDoubleClick(LayerBase& layer);

@@ -28,7 +28,7 @@ void KsCheckButton::setCheckState(bool checked)
     if (checked_ == checked)
         return;
     checked_ = checked;
-    setAnimationClip(firstClip());
+    setAnimationClip(normalClip());
 }
 
 void KsCheckButton::unSelectBtnInGroup()

@@ -20,6 +20,8 @@ public:
 protected:
     bool doInitControll() override;
     int normalClip() const override;
+    // A disabled one shows, too, whether it is checked.
+    int firstClip() const override { return normalClip(); }
     void triggerSingleClick(LayerBase& layer) override;
     void triggerDoubleClick(LayerBase&) override { }
 

@@ -2,7 +2,6 @@
 
 #include "engine/draw/Effects.h"
 #include "game/Kestrin/Game/ControlRecords.h"
-#include "game/UIManager/UIManager.h"
 
 namespace UI {
 
@@ -43,7 +42,5 @@ void KsCutScreenControl::showCutScreen(bool show, bool animated, engine::Callbac
         engine::sequence({ engine::exponentialOut(engine::moveTo(data.milliseconds / 1000.0f, place)),
             engine::call(std::move(ended)) }));
 }
-
-REGISTER_CONTROL(ControlType::CutScreen, KsCutScreenControl)
 
 } // namespace UI

@@ -4,7 +4,8 @@
 
 namespace UI {
 
-// A window whose content slides in from one side, and out again.
+// A window whose content slides in from one side, and out again. No layout makes one: whoever needs it does so
+// from a record of his own.
 class KsCutScreenControl : public KsControllBase {
 public:
     void showCutScreen(bool show, bool animated, engine::Callback<> ended = {});

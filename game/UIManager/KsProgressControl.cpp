@@ -2,7 +2,6 @@
 
 #include "engine/draw/Painter.h"
 #include "game/Kestrin/Game/ControlRecords.h"
-#include "game/UIManager/UIManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,7 +60,5 @@ void KsProgressControl::drawTree(engine::Painter& painter)
     KsControllBase::drawTree(painter);
     painter.popClip();
 }
-
-REGISTER_CONTROL(ControlType::Progress, KsProgressControl)
 
 } // namespace UI

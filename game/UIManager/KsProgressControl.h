@@ -4,7 +4,8 @@
 
 namespace UI {
 
-// Shows as much of what lies in it as its value says, and moves to a new value over time.
+// Shows as much of what lies in it as its value says, and moves to a new value over time. Layouts have
+// KsProgressTimer; whoever needs this one makes it from a record of his own.
 class KsProgressControl : public KsControllBase {
 public:
     static constexpr int maximum = 100;

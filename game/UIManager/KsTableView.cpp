@@ -204,7 +204,10 @@ void KsTableView::touchEnded(const engine::Touch& touch)
 
 void KsTableView::touchCancelled(const engine::Touch& touch)
 {
-    touchEnded(touch);
+    // As a swipe that was too short: rows and pages go back.
+    engine::Touch lost = touch;
+    lost.now.x = std::clamp(touch.now.x, touch.start.x - 1, touch.start.x + 1);
+    touchEnded(lost);
 }
 
 void KsTableView::turnPage(float way)

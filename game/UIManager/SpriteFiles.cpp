@@ -4,12 +4,15 @@
 #include "game/UIManager/UIManager.h"
 #include "names/Tables.h"
 
+#include <algorithm>
+
 namespace UI {
 
 using engine::RefPtr;
 using Kestrin::KSSprite;
 using Kestrin::KSSpriteAnimate;
 
+static const std::string mostUsedFolder = "game_data/sprite/";
 static const char* const mostUsed[] = { "Tongyong.sprite", "Tongyong2.sprite", "Tongyong3.sprite",
     "Tongyong4.sprite", "Tongyong5.sprite", "xcibang.sprite", "Icons/card/hero/icon_kapai_yx2.sprite",
     "Icons/card/monster/icon_kapai_gw1.sprite", "Icons/Item/icon_zb1.sprite", "Icons/Item/icon_zb2.sprite",
@@ -38,11 +41,22 @@ static RefPtr<KSSpriteAnimate> read(const std::string& file, KSSpriteAnimate*)
     return KSSpriteAnimate::animateWithSpriteFile(file);
 }
 
+// Those that are used most are known by their bare names, too.
+static std::string pathOf(const std::string& file)
+{
+    if (file.find_first_of("/\\") != file.npos)
+        return file;
+    const auto found = std::ranges::find_if(
+        mostUsed, [&](std::string_view path) { return path.substr(path.rfind('/') + 1) == file; });
+    return found == std::end(mostUsed) ? file : mostUsedFolder + *found;
+}
+
 template <class Sprite> static Sprite* prototype(const std::string& file)
 {
-    const auto [entry, isNew] = prototypes<Sprite>().try_emplace(file);
+    const std::string path = pathOf(file);
+    const auto [entry, isNew] = prototypes<Sprite>().try_emplace(path);
     if (isNew)
-        entry->second = read(file, static_cast<Sprite*>(nullptr));
+        entry->second = read(path, static_cast<Sprite*>(nullptr));
     return entry->second.get();
 }
 
@@ -211,7 +225,7 @@ RefPtr<KSSpriteAnimate> UIManager::loadAnimateWithClientSpriteConfig(const char*
 void UIManager::initUIManager()
 {
     for (const char* file : mostUsed)
-        if (const std::string path = std::string("game_data/sprite/") + file; engine::files::exists(path)) {
+        if (const std::string path = mostUsedFolder + file; engine::files::exists(path)) {
             prototype<KSSprite>(path);
             prototype<KSSpriteAnimate>(path);
         }

@@ -7,7 +7,7 @@ namespace {
 
 constexpr UI::Id<UI::KsButtonControll> Plain{ 1 }, Double{ 2 }, Held{ 3 }, Disabled{ 4 }, RowButton{ 9 };
 constexpr UI::Id<UI::KsCheckButton> Left{ 5 }, Right{ 6 };
-constexpr UI::Id<UI::KsTableView> List{ 7 };
+constexpr UI::Id<UI::KsTableView> List{ 7 }, Paged{ 11 };
 constexpr UI::Id<UI::KsTableViewCell> Cell{ 8 };
 constexpr UI::Id<UI::KsLabelControll> RowText{ 10 };
 
@@ -30,6 +30,9 @@ Layout controls()
         layout.add<TableViewCellData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
     layout.add<ButtonData>(ControlType::Button, RowButton, { 300, 220, 100, 60 }, &cell);
     layout.add<LabelData>(ControlType::Label, RowText, { 40, 220, 200, 60 }, &cell).fontSize = 30;
+    auto& paged = layout.add<TableViewData>(ControlType::TableView, Paged, { 20, 600, 400, 300 });
+    paged.paged = true;
+    layout.add<TableViewCellData>(ControlType::TableViewCell, 0, { 20, 600, 400, 100 }, &paged);
     return layout;
 }
 
@@ -138,6 +141,20 @@ TEST_F(Controls, OneOfAGroupIsChecked)
     EXPECT_FALSE(page->getCheckButtonById(Left)->getCheckState());
     EXPECT_EQ(tap(Right), "check 6");
     EXPECT_TRUE(page->getCheckButtonById(Right)->getCheckState());
+}
+
+TEST_F(Controls, AListTurnsItsPageOnlyForAWholeSwipe)
+{
+    UI::KsTableView& list = *page->getTableViewById(Paged);
+    const auto firstRow = [&] { return list.cellAtIndex(15) ? 15 : 0; };
+    const engine::Point start = at(Paged);
+    stage.press(start);
+    stage.moveTo(start - engine::Point(100, 0));
+    engine::touches().cancelAll();
+    stage.lift();
+    EXPECT_EQ(firstRow(), 0);
+    stage.drag(start, start - engine::Point(100, 0));
+    EXPECT_EQ(firstRow(), 15);
 }
 
 TEST_F(Controls, AListSharesItsTouchesWithTheButtonsOfItsRows)

@@ -3,6 +3,8 @@
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/UILayer/UILayerBase.h"
 #include "game/UIManager/HtmlTTF.h"
+#include "game/UIManager/KsCutScreenControl.h"
+#include "game/UIManager/KsProgressControl.h"
 #include "game/UIManager/ListViewEx.h"
 #include "tests/screens/PlayedLayer.h"
 
@@ -165,6 +167,33 @@ TEST_F(Kinds, OddRecordsDoNoHarm)
             control->unInstall();
             control->remove();
         }
+}
+
+// Screens make these two; in a layout they show nothing.
+TEST_F(Kinds, ABarFillsAndAPanelSlidesOut)
+{
+    const auto place = [&](auto control, int type) {
+        std::shared_ptr<ControllData> record = ControlKind::of(type).make();
+        record->width = record->height = 100;
+        EXPECT_FALSE(UI::UIManager::generateControl(page.get(), record, {}));
+        EXPECT_TRUE(control->initControll(page.get(), record, {}));
+        page->add(control);
+        return control;
+    };
+    const auto bar = place(engine::make<UI::KsProgressControl>(), ControlType::Progress);
+    int steps = 0;
+    bar->setProgressValue(70, 0.5f, [&] { ++steps; });
+    stage.pass(1);
+    EXPECT_EQ(bar->getProgressValue(), 70);
+    EXPECT_GT(steps, 1);
+
+    const auto panel = place(engine::make<UI::KsCutScreenControl>(), ControlType::CutScreen);
+    const auto inside = engine::make<engine::Node>();
+    panel->add(inside);
+    const engine::Point before = inside->toStage({});
+    panel->showCutScreen(false, true);
+    stage.pass(1);
+    EXPECT_EQ(inside->toStage({}), before + engine::Point(0, -100));
 }
 
 TEST_F(Kinds, MarkupLabelsReadWhatTheyCan)
