@@ -16,7 +16,6 @@ bool KsSubScript::doInitControll()
     style.font = Base::getFontNameById(0);
     style.size = fontSize;
     label_ = engine::make<engine::Label>("", style);
-    label_->setPosition(touchRect().centre());
     label_->tint().setColor(record<SubScriptData>().color);
     add(label_);
     return true;
@@ -31,8 +30,10 @@ void KsSubScript::onSpriteChange()
 bool KsSubScript::setString(const std::string& text)
 {
     label_->setText(text);
-    const float width = characterWidth * static_cast<float>(engine::utf8::length(text)) + margins;
-    setPanelSize({ text == "N" ? letterWidth : width, height });
+    const float room = characterWidth * static_cast<float>(engine::utf8::length(text)) + margins;
+    const float width = text == "N" ? letterWidth : room;
+    setPanelSize({ width, height });
+    label_->setPosition({ (0.5f - anchor().x) * width, (0.5f - anchor().y) * height });
     return true;
 }
 
