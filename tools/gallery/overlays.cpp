@@ -67,9 +67,15 @@ constexpr Overlay all[] = {
     { "MovingText", 1,
         [] {
             node().showMovingText(DB::text(Texts::StaminaFull));
-            node().showMovingText(DB::text(Texts::EquipBagFull) + DB::text(Texts::CardBagFull));
+            node().showMovingText(
+                DB::text(Texts::EquipBagFull) + DB::text(Texts::CardBagFull) + DB::text(Texts::EquipBagFull));
         } },
-    { "Xuanyaoxinxi", 1, [] { node().showParadeMessageText("关羽[color:#FFD24A]青龙偃月刀[color]"); } },
+    { "Xuanyaoxinxi", 1,
+        [] {
+            node().showParadeMessageText(
+                "恭喜[color:#FF8000]独孤求败[color]在一万人的竞技场中连胜二十场，获得了[color:#FFD24A]"
+                "青龙偃月刀[color]！");
+        } },
     { "CachievementEnd", 0.5f, [] { node().showRemind(1, DB::text(Texts::StaminaFull)); } },
     { "Achievement", 2, [] { node().showAchiveUpdate({ .content = DB::text(Texts::StaminaFull) }); } },
     { "Buytili", 2, [] { node().showbuyStrengLayer(); } },

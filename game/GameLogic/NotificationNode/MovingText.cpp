@@ -50,6 +50,7 @@ private:
             return;
         label->height = static_cast<std::uint16_t>(label->height + more);
         strip.height = static_cast<std::uint16_t>(strip.height + more);
+        label->y = static_cast<std::int16_t>(label->y - more / 2); // the strip grows from its middle
     }
 };
 

@@ -1,7 +1,11 @@
 #include "names/Xuanyaoxinxi.h"
 #include "engine/draw/Window.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
+#include "game/Kestrin/Game/ControlRecords.h"
 #include "game/UILayer/LayerFactory.h"
+#include "game/UIManager/MultiLabel.h"
+
+#include <algorithm>
 
 namespace UI {
 
@@ -16,10 +20,28 @@ public:
     }
 
 private:
+    static constexpr float margins = 24;
+
     Way way() const override
     {
         const float middle = engine::window().designSize().width / 2;
         return { { middle, middle }, 2 };
+    }
+
+    // The lines stand around the strip's middle, and more than two make it higher.
+    void fit(ControllData& strip, const std::string& text) const override
+    {
+        auto* label =
+            strip.children.empty() ? nullptr : dynamic_cast<MultiLabelData*>(strip.children[0].get());
+        if (!label)
+            return;
+        const auto lines = engine::make<MultiLabel>();
+        lines->setRectSize({ float(label->width), 0 });
+        lines->setFontSize(label->fontSize);
+        lines->setString(text);
+        const float height = lines->extent().height;
+        label->y = static_cast<std::int16_t>(label->y - (height - label->fontSize) / 2);
+        strip.scaleY = std::max(1.0f, (height + margins) / strip.height);
     }
 };
 

@@ -32,7 +32,7 @@ engine::RefPtr<engine::Label> MessageStrip::label(const std::string& text, engin
     const auto result = color == engine::Color{ 0, 0, 0 } ? engine::make<engine::Label>(text, style)
                                                           : engine::make<LabelTTFEx>(text, style);
     result->tint().setColor(color);
-    result->setAnchor({ 0, 0 });
+    result->setAnchor({ 0, 0.5f });
     return result;
 }
 
@@ -49,7 +49,7 @@ void MessageStrip::show(const Message& message, engine::Callback<> entered, engi
     float width = 0;
     const auto add = [&](const std::string& text, engine::Color color) {
         const auto part = label(text, color);
-        part->setPosition({ width, 0 });
+        part->setPosition({ width, size().height / 2 });
         width += part->size().width;
         line->add(part);
     };

@@ -41,12 +41,12 @@ void SystemMsgStrip::showNext()
          } });
 }
 
-// "[color:#RRGGBB]{name}[color]:what he says"
+// "[color:#RRGGBB]{name}[color]:what he says", or what he says alone.
 static MessageStrip::Message spokenMessage(const DB::sysMsg& message)
 {
     static const std::string begin = "[color:#", afterName = "[color]:";
     constexpr std::size_t digits = 6;
-    MessageStrip::Message result{ "", colorOfKind(message.color), "", { 255, 255, 225 } };
+    MessageStrip::Message result{ message.text, colorOfKind(message.color), "", { 255, 255, 225 } };
     const std::size_t end = message.text.find(afterName);
     if (end == std::string::npos)
         return result;

@@ -21,6 +21,8 @@ class UserInfoLayer : public UILayerBase {
     void onInstall() override;
     void onButtonClicked(ControlId id, const char* name, int row) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+    void onReceiveNotifyBoxMsg(
+        unsigned boxId, int button, engine::Object* first, engine::Object* second) override;
 
     void updateUserInfo(const NotificationMsg& msg);
     void showPlayer();
@@ -77,6 +79,13 @@ bool UserInfoLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     return false;
 }
 
+void UserInfoLayer::onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*)
+{
+    constexpr unsigned buyStaminaBox = 8;
+    if (boxId == buyStaminaBox && button == BoxOk && getIsVisible())
+        players_->requestBuyStrength();
+}
+
 // Single changes tell the old value.
 void UserInfoLayer::updateUserInfo(const NotificationMsg& msg)
 {
@@ -127,7 +136,7 @@ void UserInfoLayer::onShowVip()
 void UserInfoLayer::showGold()
 {
     constexpr unsigned little = 1999;
-    constexpr engine::Color red{ 255, 80, 60 }, white{ 255, 255, 255 };
+    constexpr engine::Color red{ 255, 0, 0 }, white{ 255, 255, 255 };
     const bool isShort = player().getGold() <= little;
     setLabelString(UserInfo::Gold, base::numberSpecialShow(player().getGold()));
     if (KsLabelControll* gold = getLabelById(UserInfo::Gold))
