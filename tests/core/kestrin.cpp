@@ -96,7 +96,7 @@ TEST_F(Layouts, KeepWhatCanBeReadOfBrokenFiles)
     EXPECT_EQ(log_.count("Data of game is invalid test.level"), 2u);
 
     const auto unknown = read(R"("Town" { LAYER BALLOON "a-1" { LAYER DUMMY "b-2" { } }
-        LAYER DUMMY "c-3" { PARAMS 1 2 3 } } )");
+        LAYER DUMMY "c-3" { PARAMS 1 two 3 } } )");
     ASSERT_EQ(unknown->children.size(), 1u);
     EXPECT_EQ(unknown->children[0]->id, 3);
     EXPECT_EQ(unknown->children[0]->width, 3);

@@ -89,7 +89,8 @@ TEST_F(Screens, TakePartsWithTheIdsThatTheyName)
 TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
 {
     const std::pair<const char*, const char*> cases[] = {
-        { "gold Buy 2\ngold Sell 2\n", "Shop.screen:2: error: 2 is already the id of line 1" },
+        { "gold Buy 1\ngold Sell 1\ngold 2\n",
+            "Shop.screen:2: error: 1 is already the id of line 1: 3 is free" },
         { "gold Buy 2\ngold Buy 3\n", "Shop.screen:2: error: Buy is already the name of line 1" },
         { "gold at 500 0\n", "it lies outside" },
         { "gold picture sideways\n", "no sprite file has a picture sideways" },

@@ -5,6 +5,7 @@
 #include "game/UILayer/UILayerBase.h"
 #include "game/UIManager/UIManager.h"
 #include "names/PageToCome.h"
+#include "names/Tables.h"
 #include "tests/screens/PlayedLayer.h"
 #include "tests/standins/RecordedLog.h"
 
@@ -18,6 +19,7 @@ TEST(Layouts, OfAllScreensAreComplete)
 {
     const engine::TestStage stage;
     Kestrin::KSTemplate::sharedTemplateWithGtsFile("game_data/gui_iphone.gts");
+    ClientSpriteDataBase::find(""); // the first time is logged
     for (const std::string name : { "AlertScene", "LoginScene", "FightScene", "MainMenuScene" }) {
         const auto scene = UI::UIManager::loadSceneData(name);
         ASSERT_TRUE(scene) << name;

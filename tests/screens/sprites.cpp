@@ -267,8 +267,7 @@ TEST_F(Sprites, KeepWhatCanBeReadOfBrokenFiles)
     // No closing brace, no frame with the id, and other counts than announced.
     const auto sprite = read(R"(VERSION 1
         // Images: 1 Modules: 1 Frames: 9999999 Anims: 1
-        IMAGE 0 ".\squares.png"
-        MODULES { MD 1 MD_IMAGE 0 0 0 20 20 MD 2 MD_IMAGE 7 0 0 20 20
+        IMAGE 0 ".\squares.png" TRANSP 0 MODULES { MD 1 MD_IMAGE 0 0 0 20 20 MD 2 MD_IMAGE 7 0 0 20 20
         FRAME "a" { 1 FM 1 0 0
         ANIM "x" { 1 AF 1 1 0 0 AF 8 1 0 0 }
         ANIM "surplus" { 2 AF 1 1 0 0 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <set>
 
 namespace pack {
 
@@ -113,7 +114,7 @@ private:
     void check(const ScreenNode& node)
     {
         if (!node.name.empty() && node.ids.empty())
-            fail(source_.file(), node.line, node.name + " needs an id");
+            fail(source_.file(), node.line, node.name + " needs an id: " + freeId() + " is free");
         if (!node.name.empty() && !names_.emplace(node.name, node.line).second)
             fail(source_.file(), node.line,
                 node.name + " is already the name of line " + std::to_string(names_[node.name]));
@@ -122,8 +123,21 @@ private:
                 fail(source_.file(), node.line, "an id must lie between 1 and 32767");
             if (!ids_.emplace(id, node.line).second)
                 fail(source_.file(), node.line,
-                    std::to_string(id) + " is already the id of line " + std::to_string(ids_[id]));
+                    std::to_string(id) + " is already the id of line " + std::to_string(ids_[id]) + ": "
+                        + freeId() + " is free");
         }
+    }
+
+    // No number of the file can be one of its ids.
+    std::string freeId() const
+    {
+        std::set<std::string> words;
+        for (const Source::Line& line : source_.lines())
+            words.insert(line.words.begin(), line.words.end());
+        int id = 1;
+        while (words.contains(std::to_string(id)))
+            ++id;
+        return std::to_string(id);
     }
 
     Source source_;

@@ -27,6 +27,13 @@ static std::string placeholders(const std::string& text)
     return found;
 }
 
+static std::string freeNumber(const std::string& texts, int from)
+{
+    while (texts.find("\n" + std::to_string(from) + "\t") != texts.npos)
+        ++from;
+    return std::to_string(from);
+}
+
 std::vector<TextLine> readTexts(const Folders& folders)
 {
     const fs::path file = textsFile(folders);
@@ -42,7 +49,8 @@ std::vector<TextLine> readTexts(const Folders& folders)
             fail(file, number, "a text needs a number, a name (or nothing), Chinese and English");
         const int id = std::atoi(cells[0].c_str());
         if (!texts.empty() && id <= texts.back().id)
-            fail(file, number, "the numbers of the texts must grow");
+            fail(file, number,
+                "the numbers of the texts must grow: " + freeNumber(text.str(), id) + " is free");
         if (!cells[1].empty() && !names.insert(cells[1]).second)
             fail(file, number, "there is another text named " + cells[1]);
         if (cells[2].empty() != cells[3].empty() || placeholders(cells[2]) != placeholders(cells[3]))

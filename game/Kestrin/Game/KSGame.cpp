@@ -5,6 +5,7 @@
 #include "game/Kestrin/KSUtils.h"
 #include "game/Kestrin/TextFile.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace Kestrin {
@@ -129,10 +130,13 @@ KSGame::Cursor KSGame::analyzeChild(Cursor cursor, ControllData& parent, int dep
     return cursor;
 }
 
-static bool isNumberNext(const char* cursor)
+// A word among the numbers of a line reads as 0.
+static bool isParameterNext(const char* cursor)
 {
     const char* next = KSUtils::skipSpace(cursor);
-    return next && *next && std::strchr("+-0123456789", *next);
+    if (!next || !*next || *next == '}')
+        return false;
+    return std::strchr("+-0123456789", *next) || std::find(cursor, next, '\n') == next;
 }
 
 KSGame::Cursor KSGame::analyzeParams(Cursor cursor, ControllData& record)
@@ -141,7 +145,7 @@ KSGame::Cursor KSGame::analyzeParams(Cursor cursor, ControllData& record)
     const auto readTo = [&](const auto& set) {
         int value = 0;
         std::string description;
-        complete = complete && isNumberNext(cursor);
+        complete = complete && isParameterNext(cursor);
         if (!complete)
             return;
         cursor = KSUtils::analyzeParamAndDesc(value, description, cursor);

@@ -118,8 +118,8 @@ KSSpriteReader::Cursor KSSpriteReader::analyzeImages(Cursor cursor)
     while (at(cursor, "IMAGE") && isRoom(sprite_.images_, images_)) {
         std::string path;
         cursor = KSUtils::skipSpace(KSUtils::analyzeString(path, cursor));
-        if (at(cursor, "TRANSP"))
-            cursor = KSUtils::skipLine(cursor);
+        if (int unused = 0; at(cursor, "TRANSP"))
+            cursor = readNumbers(KSUtils::findSpace(cursor), unused);
         sprite_.images_.push_back(
             make<KSSpriteImage>(static_cast<int>(sprite_.images_.size()), file_.besideDot(path)));
         cursor = KSUtils::skipComment(cursor);
