@@ -181,8 +181,11 @@ void SceneManager::switchToScene(engine::RefPtr<UI::BaseScene> scene)
     if (left && push_)
         stack_.push_back(left);
     makeCurrent(scene);
-    if (left && !push_)
+    if (left && !push_) {
+        const Page wanted = page_;
         left->unInitScene();
+        page_ = wanted; // what ends has no say in what comes
+    }
 }
 
 void SceneManager::onPopScene(const Base::Argument& first, const Base::Argument& second)

@@ -4,6 +4,7 @@
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "names/CenterMenu.h"
 #include "names/DuplicationPlot.h"
@@ -18,6 +19,8 @@
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
+
+#include <set>
 
 using testing::ElementsAre;
 
@@ -85,6 +88,40 @@ struct Pupil : GameStage {
         return true;
     }
     void tapBeside() { TestStage::tap({ 320, 300 }); }
+
+    void createHero()
+    {
+        for (const UI::ControlId button : { RoleChoose::Choose, RoleChoose::Create }) {
+            rest();
+            tap("RoleChoose", button);
+        }
+        rest();
+    }
+    // Does what the tutorial says until it ends. `stays` hears of each step; false when the player has left.
+    template <class Stays> void learn(Stays stays)
+    {
+        const auto isTold = [&] {
+            return isShown("NewFight", NewFight::Text) || isShown("DuplicationPlot", DuplicationPlot::Story)
+                || node.find("FullScreenStrength");
+        };
+        const auto isLed = [&] { return isShown("NewWizard", NewWizard::Talk); };
+        while (guides.getNewFlag()) {
+            ASSERT_TRUE(await([&] { return isTold() || isLed(); }, 90)) << guides.onGetCurrentStep();
+            if (isTold()) {
+                tapBeside();
+                pass(0.5f);
+            } else if (stays(guides.onGetCurrentStep()))
+                obey("NewWizard", NewWizard::Hand);
+        }
+    }
+    void leaveAndComeBack()
+    {
+        notifyMsg(NET::GameLeft);
+        DB::DBHandlerManager::getInstance()->onExitGame();
+        open("loginLayer");
+        network.enter("newcomer");
+        rest();
+    }
 };
 
 } // namespace
@@ -97,33 +134,16 @@ TEST(Guides, ANewPlayerIsLedFromHisFirstFightToTheEndOfTheTutorial)
     // The fight is told and fought by itself; its result leads to the choice of a hero.
     const auto tapOn = [&] { return game.layer("RoleChoose") || (game.tapBeside(), false); };
     ASSERT_TRUE(game.await(tapOn, 120));
-    for (const UI::ControlId button : { RoleChoose::Choose, RoleChoose::Create }) {
-        game.rest();
-        game.tap("RoleChoose", button);
-    }
-    game.rest();
+    game.createHero();
     ASSERT_TRUE(game.layer("CenterMenu"));
 
     std::vector<int> steps;
-    const auto isTold = [&] {
-        return game.isShown("NewFight", NewFight::Text)
-            || game.isShown("DuplicationPlot", DuplicationPlot::Story)
-            || game.node.find("FullScreenStrength");
-    };
-    const auto isLed = [&] { return game.isShown("NewWizard", NewWizard::Talk); };
-    while (game.guides.getNewFlag()) {
-        ASSERT_TRUE(game.await([&] { return isTold() || isLed(); }, 90)) << game.guides.onGetCurrentStep();
-        if (isTold()) {
-            game.tapBeside();
-            game.pass(0.5f);
-            continue;
-        }
+    game.learn([&](int step) {
         // Each wave of a fight begins with the same button.
-        if (steps.empty() || steps.back() != game.guides.onGetCurrentStep())
-            steps.push_back(game.guides.onGetCurrentStep());
-        ASSERT_LT(steps.size(), NoviceDataBase::all().size());
-        game.obey("NewWizard", NewWizard::Hand);
-    }
+        if (steps.empty() || steps.back() != step)
+            steps.push_back(step);
+        return true;
+    });
     EXPECT_THAT(steps, ElementsAre(2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14));
     EXPECT_EQ(game.network.last(), "user.updateFinalGuide {\"finalGuide\":15}");
 }
@@ -142,6 +162,23 @@ TEST(Guides, WhoeverLeftTheTutorialFindsItsLessonAgain)
         EXPECT_TRUE(game.layer("CenterMenu"));
         EXPECT_EQ(game.guides.onGetCurrentStep(), met);
     }
+}
+
+TEST(Guides, WhoeverLeavesTheTutorialAnywhereComesToItsEnd)
+{
+    Pupil game("newcomer");
+    game.open("RoleChoose");
+    game.createHero();
+    game.leaveAndComeBack();
+    std::set<int> left;
+    game.learn([&](int step) {
+        const bool stays = !left.insert(step).second;
+        if (!stays)
+            game.leaveAndComeBack();
+        return stays;
+    });
+    // The second battle is left behind.
+    EXPECT_THAT(left, ElementsAre(2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14));
 }
 
 TEST(Guides, EachFeatureIsShownWhereItIs)

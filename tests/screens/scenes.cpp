@@ -148,27 +148,38 @@ TEST(Pages, TheLastOneIsShownAlone)
         for (; frames > 0; --frames)
             engine::application().step(1.0f / 30, false);
     };
+    const auto open = [&](int first, int second, int frames) {
+        const int before = pages.getUIByPos(0);
+        UI::LayerBase::showUI(first);
+        pass(frames);
+        UI::LayerBase::showUI(second);
+        pass(3);
+        std::vector<std::string> wanted = pages.getUI(second);
+        std::ranges::sort(wanted);
+        EXPECT_EQ(SceneManager::getInstance()->currentScene()->getLayerShowed(), wanted)
+            << first << " " << second << " " << frames;
+        EXPECT_EQ(pages.getUIByPos(0), second);
+        // The way back leads to a page that was seen.
+        if (frames == 0 && before != second) {
+            EXPECT_EQ(pages.getLastUI(), before);
+        }
+    };
     // One that stays while it is hidden, two that slide in, one without bars, and one of another scene.
     constexpr int kinds[] = { UI::PageCenterMenu, UI::PageCardHouse, UI::PageCardStrength, UI::PageVip,
         UI::PageRoleChoose };
     for (const int first : kinds)
         for (const int second : kinds)
-            for (int frames = 0; first != second && frames <= 3; ++frames) {
-                const int before = pages.getUIByPos(0);
-                UI::LayerBase::showUI(first);
-                pass(frames);
-                UI::LayerBase::showUI(second);
-                pass(3);
-                std::vector<std::string> wanted = pages.getUI(second);
-                std::ranges::sort(wanted);
-                EXPECT_EQ(SceneManager::getInstance()->currentScene()->getLayerShowed(), wanted)
-                    << first << " " << second << " " << frames;
-                EXPECT_EQ(pages.getUIByPos(0), second);
-                // The way back leads to a page that was seen.
-                if (frames == 0 && before != second) {
-                    EXPECT_EQ(pages.getLastUI(), before);
-                }
-            }
+            for (int frames = 0; first != second && frames <= 3; ++frames)
+                open(first, second, frames);
+    // Every page, before and after others; but for one that hides its bar, one that closes without a letter,
+    // and one that lies over the scenes.
+    std::vector<int> all;
+    for (int page = UI::PageLoginLayer; !pages.getUI(page).empty(); ++page)
+        if (page != UI::PageFormulaMaterialExchange && page != UI::PageMailMenu && page != UI::PagePVPLoading)
+            all.push_back(page);
+    for (std::size_t i = 0; i < all.size(); ++i)
+        for (int frames = 0; frames <= 3; ++frames)
+            open(all[i], all[(7 * i + 5 * frames + 1) % all.size()], frames);
 }
 
 } // namespace
