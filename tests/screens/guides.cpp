@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/GameLogic/messages/NoviceTalk.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "names/CenterMenu.h"

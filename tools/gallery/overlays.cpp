@@ -6,7 +6,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/GameLogic/messages/NoviceTalk.h"
 #include "names/texts/Card.h"
 #include "names/texts/Equip.h"
 #include "names/texts/Stamina.h"

@@ -7,7 +7,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/GameLogic/messages/NoviceTalk.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"

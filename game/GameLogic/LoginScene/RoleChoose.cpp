@@ -5,7 +5,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/LoginScene/CoverWindow.h"
 #include "game/GameLogic/icons/CardIcon.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/GameLogic/messages/NoviceTalk.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/ColorText.h"

@@ -14,7 +14,7 @@
 #include "game/GameLogic/LoginScene/TexturePreload.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/icons/IconParts.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/GameLogic/messages/NoviceTalk.h"
 #include "game/NetManager/Network.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
 #include "game/UILayer/Screen.h"

@@ -6,7 +6,7 @@
 #include "game/GameLogic/NotificationNode/LeavesGame.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/GameLogic/messages/NoviceTalk.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsImageControll.h"
 #include "game/base/AudioManager.h"

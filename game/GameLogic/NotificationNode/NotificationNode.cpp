@@ -7,12 +7,11 @@
 #include "game/GameLogic/NotificationNode/DuplicationPlot.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
 #include "game/GameLogic/NotificationNode/FullScreenGainItem.h"
+#include "game/GameLogic/NotificationNode/Guide.h"
 #include "game/GameLogic/NotificationNode/Loading.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationBase.h"
 #include "game/GameLogic/NotificationNode/ScrollText.h"
-#include "game/GameLogic/noviceWizard/NewWizard.h"
-#include "game/GameLogic/noviceWizard/SystemGuid.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/SceneManager.h"
@@ -281,29 +280,29 @@ void NotificationNode::showReincarnaCardLayer(DB::CardInfo* before, DB::CardInfo
 
 // --- Tutorial, guides and stories -------------------------------------------------------------------------
 
-void NotificationNode::showNoviceWizardLayer(int step, int subStep)
+void NotificationNode::showNoviceWizardLayer(int step, int)
 {
     const auto* guides = DB::handler<DB::IGuideHander>();
     if (guides && guides->getNewFlag())
-        show<NoviceWizardLayer>("NewWizard").ShowNovice(step, subStep);
+        show<Guide>("NewWizard").ShowNovice(step);
 }
 
 void NotificationNode::showSystemGuideLayer(int step)
 {
     const auto* guides = DB::handler<DB::IGuideHander>();
     if (guides && guides->getSysFlag())
-        show<SystemGuideLayer>("SystemGuid").ShowNovice(step);
+        show<Guide>("SystemGuid").ShowNovice(step);
 }
 
 std::vector<unsigned> NotificationNode::getSysGuideCount() const
 {
-    const auto* guide = dynamic_cast<SystemGuideLayer*>(find("SystemGuid"));
+    const auto* guide = dynamic_cast<Guide*>(find("SystemGuid"));
     return guide ? guide->getUnFinishSystemGuide() : std::vector<unsigned>();
 }
 
 int NotificationNode::getSystemCardUpIndex() const
 {
-    const auto* guide = dynamic_cast<SystemGuideLayer*>(find("SystemGuid"));
+    const auto* guide = dynamic_cast<Guide*>(find("SystemGuid"));
     return guide ? guide->getCardUpIndex() : -1;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/GameLogic/NotificationNode/Guide.h"
 #include "game/GameLogic/NotificationNode/TouchGuard.h"
 
 #include <optional>
@@ -10,7 +11,7 @@ class KsAnimationControll;
 
 // Base of the tutorial and the guides. A step waits until what it speaks of can be touched: then the screen
 // darkens but for that, and nothing else takes a touch. Whoever was there once already is only shown the way.
-class GuidingLayer : public TouchGuard {
+class GuidingLayer : public TouchGuard, public Guide {
 public:
     ~GuidingLayer() override;
 

@@ -1,5 +1,4 @@
-#include "game/GameLogic/noviceWizard/NewWizard.h"
-
+#include "names/NewWizard.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
@@ -9,13 +8,14 @@
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
-#include "game/GameLogic/noviceWizard/NoviceTalk.h"
+#include "game/GameLogic/messages/NoviceTalk.h"
+#include "game/GameLogic/noviceWizard/GuidingLayer.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsAnimationControll.h"
 #include "game/UIManager/KsImageControll.h"
-#include "names/NewWizard.h"
+#include "names/Tables.h"
 #include "names/VarnUI.h"
 
 #include <json/reader.h>
@@ -32,10 +32,40 @@ static DB::IGuideHander& guides()
     return *DB::handler<DB::IGuideHander>();
 }
 
-NoviceWizardLayer::NoviceWizardLayer()
-    : GuidingLayer(priority)
-{
-}
+namespace {
+
+// The tutorial of a new player; the server keeps how far he is. The first step is a fight that was recorded.
+class NoviceWizardLayer : public GuidingLayer {
+public:
+    NoviceWizardLayer()
+        : GuidingLayer(priority)
+    {
+    }
+    // A player who has seen nothing yet begins with the fight; the others go on by themselves.
+    void ShowNovice(int step) override;
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+
+private:
+    void onInstall() override { hideStep(); }
+    void onButtonClicked(ControlId id, const char*, int) override;
+
+    Target target() const override { return targetOf(row()); }
+    void showStep() override;
+    void hideStep() override;
+    void endStep() override;
+    void onIdle(float seconds) override;
+
+    static NoviceDataBase row(); // of the next step
+    Target targetOf(NoviceDataBase row) const;
+    void playDemoFight();
+    void showTalk(NoviceDataBase row);
+    void novicFinsh();
+
+    bool offersSkip_ = true; // once
+    int furthest_ = 0; // of the steps that were done since the player came
+    std::vector<unsigned> demoCards_;
+};
 
 NoviceDataBase NoviceWizardLayer::row()
 {
@@ -49,7 +79,7 @@ GuidingLayer::Target NoviceWizardLayer::targetOf(NoviceDataBase row) const
     return { row.layer(), row.control(), row.step() > furthest_, static_cast<float>(row.pause()) };
 }
 
-void NoviceWizardLayer::ShowNovice(int, int)
+void NoviceWizardLayer::ShowNovice(int)
 {
     if (guides().onGetCurrentStep() > demoStep)
         return;
@@ -174,6 +204,8 @@ bool NoviceWizardLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     }
     return false;
 }
+
+} // namespace
 
 REGISTER_LAYER("NewWizard", NoviceWizardLayer)
 

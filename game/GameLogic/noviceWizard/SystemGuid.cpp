@@ -1,5 +1,4 @@
-#include "game/GameLogic/noviceWizard/SystemGuid.h"
-
+#include "names/SystemGuid.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
@@ -8,11 +7,12 @@
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
+#include "game/GameLogic/noviceWizard/GuidingLayer.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsAnimationControll.h"
 #include "game/UIManager/KsLabelControll.h"
-#include "names/SystemGuid.h"
+#include "names/Tables.h"
 #include "names/VarnUI.h"
 
 #include <algorithm>
@@ -29,10 +29,44 @@ static DB::IGuideHander& guides()
     return *DB::handler<DB::IGuideHander>();
 }
 
-SystemGuideLayer::SystemGuideLayer()
-    : GuidingLayer(priority)
-{
-}
+namespace {
+
+// Leads through a feature that has just opened: a box explains it, then the steps begin in the main menu. It
+// waits until the player has come back from his fight and has seen what he got there.
+class SystemGuideLayer : public GuidingLayer {
+public:
+    SystemGuideLayer()
+        : GuidingLayer(priority)
+    {
+    }
+    // The first step of a guide begins it.
+    void ShowNovice(int step) override;
+    std::vector<unsigned> getUnFinishSystemGuide() const override;
+    int getCardUpIndex() const override { return cardUpIndex_; }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+
+private:
+    void onInstall() override { hideStep(); }
+    void onReceiveNotifyBoxMsg(unsigned box, int button, engine::Object*, engine::Object*) override;
+
+    Target target() const override;
+    void showStep() override;
+    void hideStep() override;
+    void endStep() override;
+    void onIdle(float seconds) override;
+
+    // Those whose first row answers true begin, one after the other.
+    template <class Begins> void expect(Begins begins);
+    void expectGuidesOfLevel();
+    void startNext();
+    void explain(SysNoviceDataBase row);
+
+    bool explaining_ = false;
+    int cardUpIndex_ = -1;
+    unsigned playerLevel_ = 0; // as it was last seen
+    std::vector<unsigned> expected_; // since the player came
+};
 
 static SysNoviceDataBase rowOf(int step)
 {
@@ -196,6 +230,8 @@ bool SystemGuideLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     }
     return false;
 }
+
+} // namespace
 
 REGISTER_LAYER("SystemGuid", SystemGuideLayer)
 
