@@ -106,22 +106,33 @@ Code useFormation(Request& request)
     return Done;
 }
 
-// A card lends its strength to another and hides behind it.
+// A card lends its strength to another and hides behind it, in one of the places that rebirths have opened.
 Code bind(Request& request, bool isBound)
 {
     Json::Value* const main = request.player.card(request.ask["mainCardAutoId"]);
     Json::Value* const material = request.player.card(request.ask["materialAutoId"]);
-    if (!main || !material || main == material || (isBound && !isFree(*material)))
+    if (!main || !material || main == material)
         return NotPossible;
     Json::Value cards(Json::arrayValue);
     for (const Json::Value& autoId : (*main)["rebirthCards"])
         if (autoId.asUInt() != request.ask["materialAutoId"].asUInt())
             cards.append(autoId);
-    if (isBound)
+    const int slot = request.ask["rebirthIndex"].asInt();
+    if (!isBound && cards.size() == (*main)["rebirthCards"].size())
+        return NotPossible;
+    if (isBound) {
+        const bool isTaken = std::ranges::any_of(cards, [&](const Json::Value& autoId) {
+            const Json::Value* const other = request.player.card(autoId);
+            return other && (*other)["rebirthIndex"].asInt() == slot;
+        });
+        if (!isFree(*material) || isTaken || slot < 1 || slot > (*main)["changes"].asInt())
+            return NotPossible;
         cards.append(request.ask["materialAutoId"]);
+    }
     (*main)["rebirthCards"] = cards;
     (*main)["rebirthN"] = cards.size();
     (*material)["hidden"] = isBound ? 1 : 0;
+    (*material)["rebirthIndex"] = isBound ? slot : 0;
     return Done;
 }
 

@@ -120,6 +120,18 @@ void chooseCards()
         cards->getUpgradeMaterialList().emplace_back(cards->getRecommendUpgradeMaterial(i));
 }
 
+// The best card was reborn and holds others.
+void chooseRebirths()
+{
+    auto* cards = DB::handler<DB::ICardInfoHandler>();
+    const unsigned card = cards->GetCaptainCard()->autoId;
+    cards->setTweleMainId(card);
+    for (const unsigned char slot : { 1, 2, 5 }) {
+        cards->rebornReplaceMaterial(slot);
+        cards->requestTweleRebornMaterial(card, cards->getRecommendHeroCardByIndex(slot)->autoId, slot);
+    }
+}
+
 void chooseEquipment()
 {
     auto* equips = DB::handler<DB::IBagEquipHandler>();
@@ -212,6 +224,7 @@ void enter(PracticeNetwork& network)
 {
     network.enter("emperor");
     chooseCards();
+    chooseRebirths();
     chooseEquipment();
     chooseLetter();
     pass(framesToOpen);
