@@ -19,6 +19,13 @@ struct TimerEntry {
     bool over = false;
 };
 
+// What the call holds must not wait for the end of the pass, or of the owner.
+static void end(TimerEntry& entry)
+{
+    entry.over = true;
+    entry.call = {};
+}
+
 static bool isOver(const std::shared_ptr<TimerEntry>& entry)
 {
     return entry->over;
@@ -44,9 +51,8 @@ void Timer::start(float interval, Callback<float> call, int repeats, float first
 
 void Timer::stop()
 {
-    if (entry_)
-        entry_->over = true;
-    entry_.reset();
+    if (const auto entry = std::exchange(entry_, nullptr))
+        end(*entry);
 }
 
 bool Timer::running() const
@@ -54,10 +60,12 @@ bool Timer::running() const
     return entry_ && !entry_->over;
 }
 
-void Scheduler::step(float scaledSeconds)
+void Scheduler::step(float scaledSeconds, const std::function<void()>& first)
 {
     // Calls may start timers: those lie behind `due` and wait for the next pass.
     const std::size_t due = entries_.size();
+    if (first)
+        first();
     for (std::size_t i = 0; i < due; ++i) {
         const auto entry = entries_[i];
         if (entry->over || (entry->owner && !entry->owner->isOnStage()))
@@ -72,9 +80,10 @@ void Scheduler::step(float scaledSeconds)
         // What is left over counts for the next interval, but calls that were missed are not made up for.
         entry->untilNext = std::max(entry->untilNext + entry->interval, 0.0f);
         const float elapsed = std::exchange(entry->sinceLast, 0.0f);
+        const auto call = entry->call;
         if (!entry->endless && --entry->callsLeft == 0)
-            entry->over = true;
-        entry->call(elapsed);
+            end(*entry);
+        call(elapsed);
     }
     std::erase_if(entries_, isOver);
 }
@@ -82,7 +91,7 @@ void Scheduler::step(float scaledSeconds)
 void Scheduler::stopAll(const Staged& owner)
 {
     for (const auto& entry : std::exchange(owner.timers_, {}))
-        entry->over = true;
+        end(*entry);
 }
 
 std::size_t Scheduler::running() const

@@ -2,6 +2,7 @@
 
 #include "engine/base/Callback.h"
 
+#include <functional>
 #include <limits>
 #include <memory>
 #include <vector>
@@ -58,7 +59,8 @@ public:
     float timeScale() const { return timeScale_; }
     void setTimeScale(float scale) { timeScale_ = scale; }
 
-    void step(float scaledSeconds);
+    // What `first` does belongs to the pass.
+    void step(float scaledSeconds, const std::function<void()>& first = {});
     // Ends every timer of a node that is removed.
     void stopAll(const Staged& owner);
     std::size_t running() const;

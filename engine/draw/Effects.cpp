@@ -151,9 +151,15 @@ void WaveNode::drawTree(Painter& painter)
     const Target own = cut(painter.target(), covered(*this, mine));
     if (own.width <= 0 || own.height <= 0)
         return;
-    if (!canvas_ || canvas_->picture().size() != sizeOf(own))
-        canvas_ = make<Canvas>(own);
-    canvas_->setPart(own.part());
+    // With room to spare: what moves would need another canvas in each frame.
+    static constexpr int spare = 64;
+    Target room = canvas_ ? canvas_->target() : Target();
+    if (room.width < own.width || room.height < own.height) {
+        room.width = std::max(room.width, own.width + spare);
+        room.height = std::max(room.height, own.height + spare);
+        canvas_ = make<Canvas>(room);
+    }
+    canvas_->setPart(Target{ 0, room.width, room.height, own.scale, own.offset }.part());
     canvas_->clear();
     painter.onto(canvas_->target(), [&] {
         painter.setTransform(mine);
@@ -161,8 +167,8 @@ void WaveNode::drawTree(Painter& painter)
     });
 
     // A grid over the subtree. One wave goes from side to side of all that the target shows.
-    const Rect whole = painter.target().part(), part = canvas_->part();
-    const Size pixels = canvas_->picture().size();
+    const Rect whole = painter.target().part(), part = own.part();
+    const Transform toTexels = canvas_->target().toPixels();
     const auto bent = [&](int column, int row) {
         const Point share{ static_cast<float>(column) / cells, static_cast<float>(row) / cells };
         const auto sway = [this](float along) {
@@ -170,8 +176,7 @@ void WaveNode::drawTree(Painter& painter)
         };
         const Point place{ part.x + share.x * part.width, part.y + share.y * part.height };
         const Point way{ sway((place.y - whole.y) / whole.height), sway((place.x - whole.x) / whole.width) };
-        return Vertex{ place + way, { share.x * pixels.width, (1 - share.y) * pixels.height },
-            { 255, 255, 255, 255 } };
+        return Vertex{ place + way, toTexels.apply(place), { 255, 255, 255, 255 } };
     };
     std::vector<Vertex> triangles;
     for (int row = 0; row < cells; ++row)

@@ -1,5 +1,7 @@
 #include "engine/draw/PictureReader.h"
 
+#include "engine/base/Log.h"
+
 #include <SDL_thread.h>
 
 #include <algorithm>
@@ -11,9 +13,20 @@ PictureReader::PictureReader()
 {
 }
 
+// What goes wrong here must not end the program where the pixels are taken.
+static Texels texelsOf(const std::string& fullPath)
+{
+    try {
+        return readPicture(fullPath);
+    } catch (const std::exception& error) {
+        log(LogLevel::Error, "cannot read the picture %s: %s", fullPath.c_str(), error.what());
+        return Pixels();
+    }
+}
+
 std::future<Texels> PictureReader::read(std::string fullPath)
 {
-    std::packaged_task<Texels()> task([fullPath] { return Texels(readPicture(fullPath)); });
+    std::packaged_task<Texels()> task([fullPath] { return texelsOf(fullPath); });
     auto pixels = task.get_future();
     {
         const std::lock_guard guard(lock_);

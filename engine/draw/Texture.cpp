@@ -21,9 +21,11 @@ static constexpr std::size_t pixelBytes = 4;
 
 Pixels readPicture(const std::string& path)
 {
-    if (Pixels sheet = readSheet(files::read(path).value_or("")); !sheet.rgba.empty())
+    const std::string content = files::read(path).value_or("");
+    if (Pixels sheet = readSheet(content); !sheet.rgba.empty())
         return sheet;
-    Surface surface(IMG_Load(files::fullPath(path).c_str()), SDL_FreeSurface);
+    Surface surface(IMG_Load_RW(SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), 1),
+        SDL_FreeSurface);
     if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) {

@@ -75,10 +75,15 @@ void Touches::handOver(const TouchListener& from, const TouchListener& to)
     });
     if (heir == entries_.end())
         return;
+    const auto gives = [&](const Node* node) {
+        const Entry* entry = node ? entryOf(*node) : nullptr;
+        return entry && entry->listener.get() == &from;
+    };
     for (const auto& finger : fingers_) {
+        if (gives(finger->asked))
+            finger->asked = heir->first;
         auto& claimers = finger->claimers;
-        const auto giver = std::find_if(claimers.begin(), claimers.end(),
-            [&](const Node* node) { return entryOf(*node)->listener.get() == &from; });
+        const auto giver = std::find_if(claimers.begin(), claimers.end(), gives);
         if (giver == claimers.end())
             continue;
         if (finger->isClaimedBy(heir->first))
@@ -117,7 +122,7 @@ void Touches::cancelOffStage()
 void Touches::cancel(Finger& finger, const Node& claimer)
 {
     finger.leave(&claimer);
-    tell(claimer, finger.touch, &TouchListener::touchCancelled);
+    tell(finger, claimer, &TouchListener::touchCancelled);
 }
 
 void Touches::began(int id, Point point)
@@ -154,7 +159,14 @@ void Touches::finish(int id, Hear hear)
     const auto finger = fingerOf(id);
     if (!finger)
         return;
-    tellAll(*finger, hear);
+    // Whoever takes it over meanwhile hears the end, too.
+    std::vector<const Node*> told;
+    const auto isNext = [&](const Node* node) { return std::ranges::find(told, node) == told.end(); };
+    auto& claimers = finger->claimers;
+    for (auto next = claimers.begin(); (next = std::ranges::find_if(claimers, isNext)) != claimers.end();) {
+        told.push_back(*next);
+        tell(*finger, **next, hear);
+    }
     std::erase(fingers_, finger);
 }
 
@@ -178,15 +190,19 @@ std::shared_ptr<Touches::Finger> Touches::fingerOf(int id) const
 // Any listener may take others, or itself, off the stage.
 void Touches::tellAll(Finger& finger, Hear hear)
 {
-    const Touch touch = finger.touch;
     const auto claimers = finger.claimers;
     for (const Node* claimer : claimers)
         if (finger.isClaimedBy(claimer))
-            claimer->isOnStage() ? tell(*claimer, touch, hear) : cancel(finger, *claimer);
+            tell(finger, *claimer, hear);
 }
 
-void Touches::tell(const Node& claimer, const Touch& touch, Hear hear)
+void Touches::tell(Finger& finger, const Node& claimer, Hear hear)
 {
+    if (!claimer.isOnStage()) {
+        finger.leave(&claimer);
+        hear = &TouchListener::touchCancelled;
+    }
+    const Touch touch = finger.touch;
     const RefPtr<const Node> node(&claimer);
     const auto listener = entryOf(claimer)->listener;
     const RefPtr<Object> alive = listener.hold();
@@ -209,10 +225,13 @@ void Touches::ask(Finger& finger)
         const auto listener = entry->listener;
         const RefPtr<Object> alive = listener.hold();
         const bool swallows = entry->swallows;
-        if (!listener.get()->touchBegan(touch))
+        finger.asked = asked.node;
+        const bool claims = listener.get()->touchBegan(touch);
+        const Node* const claimer = std::exchange(finger.asked, nullptr);
+        if (!claims)
             continue;
-        if (listening(*node))
-            finger.claimers.push_back(asked.node);
+        if (listening(*claimer) && !finger.isClaimedBy(claimer))
+            finger.claimers.push_back(claimer);
         if (swallows)
             taker = node;
     }

@@ -52,8 +52,9 @@ public:
     // before, it does not. Its own claim hides the touch from all others.
     void setList(const Node& node, bool list);
 
-    // Hands a claimed touch over: `to` gets what follows, without a "began"; `from` hears no more of it. Does
-    // nothing when `to` does not listen on the stage or `from` has claimed no touch.
+    // Hands a touch over that `from` has claimed or is about to: `to` gets what follows, without a "began";
+    // `from` hears no more of it. At its end, `to` hears the end. Does nothing when `to` does not listen on
+    // the stage.
     void handOver(const TouchListener& from, const TouchListener& to);
     // Cancels the touches that listeners inside the node have claimed.
     void cancelInside(const Node& node);
@@ -87,6 +88,7 @@ private:
         int id;
         Touch touch;
         std::vector<const Node*> claimers;
+        const Node* asked = nullptr; // who will have it if the present listener claims it
         bool isClaimedBy(const Node* node) const;
         void leave(const Node* claimer);
     };
@@ -98,7 +100,7 @@ private:
     std::shared_ptr<Finger> fingerOf(int id) const;
     void ask(Finger& finger);
     void tellAll(Finger& finger, Hear hear);
-    void tell(const Node& claimer, const Touch& touch, Hear hear);
+    void tell(Finger& finger, const Node& claimer, Hear hear);
     void cancel(Finger& finger, const Node& claimer);
     template <class Condition> void cancelWhere(const Condition& holds);
     void finish(int id, Hear hear);

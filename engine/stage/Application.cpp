@@ -58,21 +58,32 @@ void Application::run()
             continue;
         }
         std::this_thread::sleep_until(last + Seconds(interval_));
-        const auto now = Clock::now();
-        step(static_cast<float>(Seconds(now - last).count()));
+        takeInput();
+        const auto now = Clock::now(); // a tap may have built a whole screen, whose opening begins now
+        advance(static_cast<float>(Seconds(now - last).count()), true);
         last = now;
     }
 }
 
 void Application::step(float seconds, bool draw)
 {
+    takeInput();
+    advance(seconds, draw);
+}
+
+void Application::takeInput()
+{
     readInput();
     textures().deliverLoaded();
+}
+
+void Application::advance(float seconds, bool draw)
+{
     const float scaled = seconds * scheduler().timeScale();
-    actions().step(scaled);
-    scheduler().step(scaled);
+    scheduler().step(scaled, [scaled] { actions().step(scaled); });
     scenes().applyChange();
     touches().cancelOffStage();
+    closeHiddenField();
     if (draw) {
         scenes().draw(window_->beginFrame());
         window_->endFrame();

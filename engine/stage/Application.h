@@ -35,6 +35,8 @@ public:
     void quit() { quitting_ = true; }
 
 private:
+    void takeInput();
+    void advance(float seconds, bool draw);
     void readInput();
     void take(const SDL_Event& event);
     void take(std::uint8_t windowEvent);

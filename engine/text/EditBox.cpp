@@ -179,13 +179,20 @@ void EditBox::setSize(Size size)
 bool EditBox::touchBegan(const Touch& touch)
 {
     touchedAt_ = toStage({});
-    return enabled_ && visibleOnStage() && field_->covers(touch.now);
+    isTapped_ = enabled_ && visibleOnStage() && field_->covers(touch.now);
+    return isTapped_;
+}
+
+void EditBox::touchMoved(const Touch& touch)
+{
+    const Point moved = toStage({}) - touchedAt_;
+    isTapped_ = isTapped_ && field_->covers(touch.now) && std::hypot(moved.x, moved.y) <= tapDistance;
 }
 
 void EditBox::touchEnded(const Touch& touch)
 {
-    const Point moved = toStage({}) - touchedAt_;
-    if (enabled_ && field_->covers(touch.now) && std::hypot(moved.x, moved.y) <= tapDistance)
+    touchMoved(touch);
+    if (isTapped_ && enabled_ && visibleOnStage())
         open();
 }
 

@@ -48,6 +48,7 @@ public:
 
     void setSize(Size size) override;
     bool touchBegan(const Touch& touch) override;
+    void touchMoved(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
 
 protected:
@@ -67,6 +68,7 @@ private:
     ListenerPtr<EditBoxListener> listener_;
     bool enabled_ = true;
     Point touchedAt_; // on the stage
+    bool isTapped_ = false; // the finger has only been on the box, and the box has stayed
 };
 
 } // namespace engine

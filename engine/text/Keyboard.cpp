@@ -88,15 +88,18 @@ static bool takesKey(TextField& field, const SDL_Keysym& key)
     return false;
 }
 
+void closeHiddenField()
+{
+    if (served && !served->visibleOnStage())
+        served->close();
+}
+
 bool keyboardTakes(const SDL_Event& event)
 {
+    closeHiddenField();
     const RefPtr<TextField> field(served);
     if (!field)
         return false;
-    if (!field->visibleOnStage()) {
-        field->close();
-        return false;
-    }
     switch (event.type) {
     case SDL_TEXTINPUT:
         field->insertText(event.text.text);

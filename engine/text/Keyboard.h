@@ -17,7 +17,9 @@ bool keyboardOpen();
 // Told when the keyboard comes and goes.
 void setKeyboardWatcher(Callback<bool> watcher);
 
-// Gives the open field what is typed; false when the event is not for it. A field that was hidden closes.
+// The frame calls it.
+void closeHiddenField();
+// Gives the open field what is typed; false when the event is not for it.
 bool keyboardTakes(const SDL_Event& event);
 // A press beside the open field closes it, before anything else hears of the press.
 void keyboardPressed(Point onStage);

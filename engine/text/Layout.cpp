@@ -71,7 +71,8 @@ static Layout::Line lineFrom(std::size_t first, const std::vector<Layout::Charac
             return broken.end > first ? broken : Layout::Line{ first, i, widthOfWords };
         widthOfWords = width;
     }
-    return { first, characters.size(), width };
+    // Without an edge to stand over, the blanks at the end are a part of the text.
+    return { first, characters.size(), limit > 0 ? widthOfWords : width };
 }
 
 void Layout::breakLines(float limit)

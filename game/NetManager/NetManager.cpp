@@ -21,6 +21,7 @@ static const std::map<unsigned, const char*> heartBeatRoutes = { { LoginConnecti
 static constexpr const char* reconnectionRoute = "varn.Reconnection";
 static constexpr const char* validateRoute = "varn.validateLogin";
 static constexpr const char* enterRoute = "varn.enter";
+static constexpr const char* logoutRoute = "varn.logout";
 static constexpr const char* countRoute = "common.count"; // comes so often that it is not logged
 
 static constexpr int connectRetry = 2;
@@ -85,16 +86,18 @@ static std::string requestText(const char* route, const Json::Value& data)
     return styled(message);
 }
 
-bool NetManager::sendGameMsg(
+void NetManager::sendGameMsg(
     const char* route, const Json::Value& data, bool showSpinner, const UI::LoadingConfig& config)
 {
-    return route && sendNetMsg(GameConnection, route, requestText(route, data), showSpinner, config);
+    if (route)
+        send(GameConnection, { route, requestText(route, data), showSpinner, config });
 }
 
-bool NetManager::sendLoginMsg(
+void NetManager::sendLoginMsg(
     const char* route, const Json::Value& data, bool showSpinner, const UI::LoadingConfig& config)
 {
-    return route && sendNetMsg(LoginConnection, route, requestText(route, data), showSpinner, config);
+    if (route)
+        send(LoginConnection, { route, requestText(route, data), showSpinner, config });
 }
 
 static bool isLogged(const std::string& route)
@@ -116,24 +119,30 @@ static std::string flattened(std::string text)
     return text + '\n';
 }
 
-bool NetManager::sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
+void NetManager::sendGameQuery(const char* route, const Json::Value& data)
+{
+    if (route)
+        send(GameConnection, { route, requestText(route, data), false, {}, true });
+}
+
+void NetManager::sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
     const UI::LoadingConfig& config)
 {
-    const CacheNetMsgInfo request{ route, text, showSpinner, config };
-    if (isAccepted(connection)) {
-        const bool sent = transmit(connection, request);
-        if (sent || isConnected(connection))
-            return sent;
-    }
+    send(connection, { route, text, showSpinner, config });
+}
+
+void NetManager::send(unsigned connection, const CacheNetMsgInfo& request)
+{
+    if (isAccepted(connection) && (transmit(connection, request) || isConnected(connection)))
+        return;
     cacheNetMessage(connection, request);
     if (sockets_.getConnectState(connection) == net::ConnectState::Down)
         reConnect(connection);
-    return false;
 }
 
 bool NetManager::transmit(unsigned connection, const CacheNetMsgInfo& request)
 {
-    const auto& [route, text, showSpinner, config] = request;
+    const auto& [route, text, showSpinner, config, isQuery] = request;
     const std::string line = flattened(text);
     if (!sockets_.SendMessage(connection, line)) {
         log(LogLevel::Error, "cannot send %s: %zu bytes", route.c_str(), line.size());
@@ -144,6 +153,8 @@ bool NetManager::transmit(unsigned connection, const CacheNetMsgInfo& request)
             styledForLog(parsed(text)["data"]).c_str());
     if (showSpinner)
         UI::screens().spinner().waitingToReturn(connection, route.c_str(), text.c_str(), config);
+    if (isQuery)
+        unanswered_.push_back(request);
     return true;
 }
 
@@ -156,14 +167,18 @@ void NetManager::cacheNetMessage(unsigned connection, CacheNetMsgInfo info)
     waiting.push_back(std::move(info));
 }
 
-// What a broken connection has not sent goes out before what was asked since.
-void NetManager::keepUnsent(unsigned connection)
+// What a broken connection has not sent goes out before what was asked since. What it has sent may have been
+// done, so that only queries are repeated.
+void NetManager::keepRequests(unsigned connection)
 {
     const auto since = std::exchange(cache_[connection], {});
     for (std::string& text : sockets_.takeUnsent(connection)) {
         text.pop_back(); // the line feed
         cacheNetMessage(connection, { parsed(text)["method"].asString(), text, false, {} });
     }
+    if (connection == GameConnection)
+        for (const CacheNetMsgInfo& query : std::exchange(unanswered_, {}))
+            cacheNetMessage(connection, query);
     for (const CacheNetMsgInfo& info : since)
         cacheNetMessage(connection, info);
 }
@@ -172,7 +187,7 @@ void NetManager::sendCacheNetMessage(unsigned connection)
 {
     // Taken out first: what finds the connection down again goes back into the cache.
     for (const CacheNetMsgInfo& info : std::exchange(cache_[connection], {}))
-        sendNetMsg(connection, info.route.c_str(), info.text, info.showSpinner, info.config);
+        send(connection, info);
 }
 
 // Connections.
@@ -237,13 +252,13 @@ void NetManager::reConnect(unsigned connection)
     const ServerAddress server = getServerAddressInfo(connection);
     log(LogLevel::Information, "NetManager::reConnect()  connIndex=%u, ip=%s, port=%d", connection,
         server.ip.c_str(), server.port);
+    keepRequests(connection);
     if (connection == LoginConnection && isConnected(connection) && login()) {
         Json::Value player;
         player["userId"] = login()->getUserId();
         player["serverId"] = 0;
-        sendLoginMsg("varn.logout", player, false);
+        transmit(connection, { logoutRoute, requestText(logoutRoute, player), false, {} });
     }
-    keepUnsent(connection);
     removeConnect(connection);
     sockets_.reConnect(connection, server.ip, server.port, reconnectDelay);
     UI::screens().spinner().waitingToReturn(connection, {});
@@ -275,6 +290,7 @@ void NetManager::dropGameConnection()
     heartBeats_.erase(GameConnection);
     removeConnect(GameConnection);
     cache_.erase(GameConnection);
+    unanswered_.clear();
 }
 
 // Back to the login.
@@ -339,8 +355,11 @@ void NetManager::dispatchNetMsg(const std::string& route, unsigned code, Json::V
     if (isLogged(route))
         log(LogLevel::Information, "Rec NetMsg: method = %s, result = %d\n data = %s", route.c_str(),
             static_cast<int>(code), styledForLog(data).c_str());
-    if (takeHeartBeat(route) || (route == reconnectionRoute && takeReconnection(data)))
+    if (takeHeartBeat(route) || (route == reconnectionRoute && takeReconnection(code, data)))
         return;
+    if (const auto asked = std::ranges::find(unanswered_, route, &CacheNetMsgInfo::route);
+        asked != unanswered_.end())
+        unanswered_.erase(asked);
     UI::screens().spinner().onRecvNetMessage(route.c_str());
     DB::DBHandlerManager::getInstance()->onReceiveNetMsg(route, code, &data);
     Base::thirdSDK_onReceiveNetMsg(route, code, &data);
@@ -359,14 +378,16 @@ bool NetManager::takeHeartBeat(const std::string& route)
 }
 
 // Returns whether the answer ends here.
-bool NetManager::takeReconnection(const Json::Value& data)
+bool NetManager::takeReconnection(unsigned code, const Json::Value& data)
 {
-    const auto state = Base::Fields(data).get<std::int16_t>("state");
-    if (state == 0)
-        onReconnectVerifySuccess(GameConnection);
+    const Base::Fields fields(data);
+    const auto state = fields.get<std::int16_t>("state");
+    if (code != 0 || state != 0)
+        onReconnectVerifyFailed(
+            fields.has("info") ? fields.get<std::string>("info") : DB::getServerReturnString(code));
     else
-        onReconnectVerifyFailed(Base::Fields(data).get<std::string>("info"));
-    return state > 0;
+        onReconnectVerifySuccess(GameConnection);
+    return code != 0 || state > 0;
 }
 
 // Reconnections.
@@ -474,8 +495,11 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
         break;
     case ConnectionUpAgain:
         spinner.onConnectSuccess(connection);
-        if (isConnected(connection))
+        if (isConnected(connection)) {
+            if (connection == GameConnection)
+                heartBeats_.try_emplace(connection); // also when the server never accepts it
             verifyReconnect(connection);
+        }
         break;
     case ConnectingTimedOut:
         removeConnect(connection);
@@ -497,7 +521,7 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
         if (connection == GameConnection)
             reConnect(connection);
         else
-            keepUnsent(connection);
+            keepRequests(connection);
         break;
     case ConnectingNotStarted:
         spinner.onConnectFail(connection);

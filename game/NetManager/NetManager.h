@@ -20,6 +20,7 @@ struct CacheNetMsgInfo {
     std::string route, text;
     bool showSpinner;
     UI::LoadingConfig config;
+    bool isQuery = false; // it may be asked twice
 };
 
 struct NetHeartBeatInfo {
@@ -31,7 +32,8 @@ struct NetHeartBeatInfo {
 // The main thread's side of the network. A request is one line of JSON, {"method": route, "data": value}; an
 // answer also has the result code "error". The manager keeps the game connection alive with heartbeats and
 // restores it when it breaks. A restored one has to show first who plays; until the server has accepted that,
-// all other requests wait, together with those that the broken connection did not send any more.
+// all other requests wait, together with those that the broken connection did not send any more and the queries
+// that it did not answer.
 class NetManager : public Base::Singleton<NetManager>,
                    public Network,
                    public IMessageProtocolDelegate,
@@ -42,11 +44,12 @@ public:
     void init() override;
     void unInit() override;
 
-    bool sendGameMsg(const char* route, const Json::Value& data, bool showSpinner = false,
+    void sendGameMsg(const char* route, const Json::Value& data, bool showSpinner = false,
         const UI::LoadingConfig& config = {}) override;
-    bool sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
+    void sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
         const UI::LoadingConfig& config = {}) override;
-    bool sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
+    void sendGameQuery(const char* route, const Json::Value& data) override;
+    void sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
         const UI::LoadingConfig& config) override;
 
     void connectLoginServer(bool reconnect, unsigned short serverIndex) override;
@@ -79,14 +82,15 @@ private:
     void reConnect(unsigned connection);
     void removeConnect(unsigned connection);
 
+    void send(unsigned connection, const CacheNetMsgInfo& request);
     bool transmit(unsigned connection, const CacheNetMsgInfo& request);
     void cacheNetMessage(unsigned connection, CacheNetMsgInfo info);
-    void keepUnsent(unsigned connection);
+    void keepRequests(unsigned connection);
     void sendCacheNetMessage(unsigned connection);
 
     void dispatchNetMsg(const std::string& route, unsigned code, Json::Value& data);
     bool takeHeartBeat(const std::string& route);
-    bool takeReconnection(const Json::Value& data);
+    bool takeReconnection(unsigned code, const Json::Value& data);
 
     void verifyReconnect(unsigned connection);
     void onReconnectVerifySuccess(unsigned connection);
@@ -102,6 +106,7 @@ private:
     net::SocketManager sockets_;
     const std::unique_ptr<Json::CharReader> reader_{ Json::CharReaderBuilder().newCharReader() };
     std::map<unsigned, std::vector<CacheNetMsgInfo>> cache_; // one for each route, the newest last
+    std::vector<CacheNetMsgInfo> unanswered_; // queries to the game server, the oldest first
     std::set<unsigned> accepted_; // connections whose server knows who speaks
     std::map<unsigned, NetHeartBeatInfo> heartBeats_;
     std::set<unsigned> openBoxes_; // the questions that the player has not answered

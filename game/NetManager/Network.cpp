@@ -6,17 +6,17 @@ namespace NET {
 
 namespace {
 class NoNetwork : public Network {
-    bool sendGameMsg(const char* route, const Json::Value&, bool, const UI::LoadingConfig&) override
+    void sendGameMsg(const char* route, const Json::Value&, bool, const UI::LoadingConfig&) override
     {
-        return drop(route);
+        drop(route);
     }
-    bool sendLoginMsg(const char* route, const Json::Value&, bool, const UI::LoadingConfig&) override
+    void sendLoginMsg(const char* route, const Json::Value&, bool, const UI::LoadingConfig&) override
     {
-        return drop(route);
+        drop(route);
     }
-    bool sendNetMsg(unsigned, const char* route, const std::string&, bool, const UI::LoadingConfig&) override
+    void sendNetMsg(unsigned, const char* route, const std::string&, bool, const UI::LoadingConfig&) override
     {
-        return drop(route);
+        drop(route);
     }
     void connectLoginServer(bool, unsigned short) override { }
     void connectGameServer(bool) override { }
@@ -26,10 +26,9 @@ class NoNetwork : public Network {
     void setGameProcedure(GameProcedure) override { }
     GameProcedure getGameProcedure() const override { return GameProcedure::None; }
 
-    static bool drop(const char* route)
+    static void drop(const char* route)
     {
         engine::log(engine::LogLevel::Error, "no network for the request %s", route);
-        return false;
     }
 };
 } // namespace

@@ -17,13 +17,15 @@ public:
     virtual ~Network() = default;
 
     // Wraps the value as {"method": route, "data": data}. While the connection is down the request waits for
-    // it. Returns whether it went out. With `showSpinner` the player waits for the answer.
-    virtual bool sendGameMsg(const char* route, const Json::Value& data, bool showSpinner = false,
+    // it. With `showSpinner` the player waits for the answer.
+    virtual void sendGameMsg(const char* route, const Json::Value& data, bool showSpinner = false,
         const UI::LoadingConfig& config = {}) = 0;
-    virtual bool sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
+    virtual void sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
         const UI::LoadingConfig& config = {}) = 0;
+    // For what changes nothing on the game server: it is asked again when the line breaks before the answer.
+    virtual void sendGameQuery(const char* route, const Json::Value& data) { sendGameMsg(route, data); }
     // The same for a rendered request and the index of its connection.
-    virtual bool sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
+    virtual void sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
         const UI::LoadingConfig& config) = 0;
 
     virtual void connectLoginServer(bool reconnect, unsigned short serverIndex) = 0;

@@ -98,11 +98,11 @@ void XKSDKHelper::onSDKExit(bool confirmed)
         onNoExiterProvide();
 }
 
-bool XKSDKHelper::validateLogin()
+void XKSDKHelper::validateLogin()
 {
     auto* system = DB::handler<DB::ISystemInfoHandler>();
     if (!system)
-        return false;
+        return;
     Json::Value body;
     body["deviceId"] = "0";
     body["channelId"] = static_cast<unsigned>(system->getPlatformChannelId());
@@ -110,7 +110,7 @@ bool XKSDKHelper::validateLogin()
     body["sdk"] = user_.sdkId;
     body["uin"] = user_.userId;
     body["sess"] = user_.token;
-    return NET::network().sendLoginMsg(validateRoute, body);
+    NET::network().sendLoginMsg(validateRoute, body);
 }
 
 void XKSDKHelper::onReceiveNetMsg(const std::string& route, unsigned code, const Json::Value* data)

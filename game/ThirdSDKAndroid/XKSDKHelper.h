@@ -21,7 +21,7 @@ public:
     void setRoleData(const std::string& roleId, const std::string& roleName, const std::string& roleLevel,
         const std::string& zoneId, const std::string& zoneName);
 
-    bool validateLogin();
+    void validateLogin();
     void onReceiveNetMsg(const std::string& route, unsigned code, const Json::Value* data);
 
     // Kind 0 is a recharge offer of the mall, 1 a month card.

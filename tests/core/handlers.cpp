@@ -204,11 +204,7 @@ public:
 
 private:
     bool need() { return missing > 0; }
-    bool query()
-    {
-        sent_.push_back(route_);
-        return true;
-    }
+    void query() { sent_.push_back(route_); }
     const char* route_;
     Texts& sent_;
 };
@@ -257,5 +253,12 @@ TEST(Queries, GoOutOneByOneTheMostUrgentFirst)
     cards->missing = 0;
     queries->onReceiveNetMsg("other.cards", 0, nullptr);
     EXPECT_EQ(sent.back(), "equip.queryEquipList");
+
+    // Refused again, it is given up.
+    const std::size_t count = sent.size();
+    queries->onReceiveNetMsg("equip.queryEquipList", 3, nullptr);
+    queries->update(2.1f);
+    queries->update(2.1f);
+    EXPECT_EQ(sent.size(), count);
     queries->onExitGame();
 }

@@ -130,7 +130,7 @@ TEST_F(Network, SendsRequestsThatWaitedAndCutsAnswersAtLineFeeds)
     ASSERT_TRUE(until([&] { return login->answers.size() == 3; }));
     EXPECT_THAT(login->answers, ElementsAre("list 0 1", "list 3 2", "list 0 0"));
 
-    EXPECT_FALSE(net->sendGameMsg("test.long", std::string(9000, 'x'), true));
+    net->sendGameMsg("test.long", std::string(9000, 'x'), true);
     EXPECT_EQ(log.count("cannot send test.long: 90"), 1u);
     EXPECT_FALSE(spinnerSaid("watch 2 test.long"));
 }
@@ -160,17 +160,27 @@ TEST_F(Network, ComesBackAfterTheServerDiedInTheMiddleOfALine)
 
 TEST_F(Network, TakesThePlayerBackWhenTheReconnectionIsRefused)
 {
-    connect();
-    server->dropAll();
-    ASSERT_TRUE(until([&] { return spinnerSaid("broken 2"); }));
-    net->sendGameMsg("test.old", Json::Value());
-    ASSERT_TRUE(until([&] { return received.size() == 1; }));
-    answer("{\"method\":\"varn.Reconnection\",\"data\":{\"state\":5,\"info\":\"late\"}}");
-    ASSERT_TRUE(until([&] { return !screens.boxes.empty(); }));
-    EXPECT_EQ(screens.boxes[0].content, "late");
-    EXPECT_THAT(screens.opened, ElementsAre("page 1"));
-    EXPECT_TRUE(login->answers.empty());
-    EXPECT_TRUE(until([&] { return server->clients() == 0; }));
+    const std::pair<const char*, std::string> refusals[] = {
+        { R"("data":{"state":5,"info":"late"})", "late" },
+        { R"("error":56)", DB::getServerReturnString(56) },
+    };
+    for (const auto& [refusal, reason] : refusals) {
+        received.clear();
+        screens.boxes.clear();
+        screens.opened.clear();
+        screens.spinnerCalls.clear();
+        connect();
+        server->dropAll();
+        ASSERT_TRUE(until([&] { return spinnerSaid("broken 2"); }));
+        net->sendGameMsg("test.old", Json::Value());
+        ASSERT_TRUE(until([&] { return received.size() == 1; }));
+        answer(std::string(R"({"method":"varn.Reconnection",)") + refusal + "}");
+        ASSERT_TRUE(until([&] { return !screens.boxes.empty(); }));
+        EXPECT_EQ(screens.boxes[0].content, reason);
+        EXPECT_THAT(screens.opened, ElementsAre("page 1"));
+        EXPECT_TRUE(login->answers.empty());
+        EXPECT_TRUE(until([&] { return server->clients() == 0; }));
+    }
 
     // The next account begins without what the last one left behind.
     net->connectGameServer(false);
@@ -233,6 +243,34 @@ TEST_F(Network, GivesTheConnectionUpAfterFourSilentHeartbeats)
     EXPECT_TRUE(until([&] { return server->clients() == 0; }));
     EXPECT_TRUE(until([&] { return received.size() == 8; }));
     EXPECT_THAT(received.back(), HasSubstr("varn.Reconnection"));
+
+    for (int periods = 0; periods < 5; ++periods) // nor does the server answer this
+        engine::scheduler().step(5.1f);
+    EXPECT_TRUE(until([&] { return received.size() == 9; }));
+    EXPECT_THAT(received.back(), HasSubstr("varn.Reconnection"));
+}
+
+// What it has not answered may have been done: only what changes nothing is asked again.
+TEST_F(Network, AsksItsQueriesAgainWhenTheLineBreaks)
+{
+    connect();
+    net->sendGameQuery("test.list", "answered");
+    net->sendGameQuery("test.query", "open");
+    net->sendGameMsg("test.buy", Json::Value());
+    ASSERT_TRUE(until([&] { return received.size() == 3; }));
+    answer("{\"method\":\"test.list\"}");
+    ASSERT_TRUE(until([&] { return login->answers.size() == 1; }));
+    for (int breaks = 0; breaks < 2; ++breaks) {
+        received.clear();
+        server->dropAll();
+        ASSERT_TRUE(until([&] { return received.size() == 1; }));
+        EXPECT_THAT(received[0], HasSubstr("varn.Reconnection"));
+        answer("{\"method\":\"varn.Reconnection\",\"data\":{\"state\":0}}");
+        net->sendGameMsg("test.more", Json::Value());
+        ASSERT_TRUE(until([&] { return received.size() == 3; }));
+        EXPECT_THAT(received[1], HasSubstr("test.query"));
+        EXPECT_THAT(received[2], HasSubstr("test.more"));
+    }
 }
 
 // What a server may send by mistake is dropped with a line in the log, and the next answer arrives.

@@ -517,9 +517,16 @@ TEST_F(Drawing, BendsASubtreeInWaves)
     stage.step();
     EXPECT_NE(stage.picture().rgba, still.rgba);
     EXPECT_EQ(stage.colorAt({ 200, 200 }), red);
-    waves->setWaves(0.25f, 0.001f);
-    stage.step();
-    EXPECT_EQ(stage.picture().rgba, still.rgba) << "hardly bent, it looks as before";
+    for (const Size size : { Size{ 200, 200 }, Size{ 40, 60 }, Size{ 250, 70 } }) { // one canvas serves them
+        waves->removeChildren();
+        waves->add(box(red, { 100, 100, size.width, size.height }));
+        waves->setWaves(0, 0);
+        stage.step();
+        const Pixels unbent = stage.picture();
+        waves->setWaves(0.25f, 0.001f);
+        stage.step();
+        EXPECT_EQ(stage.picture().rgba, unbent.rgba) << "hardly bent, it looks as before";
+    }
 }
 
 TEST_F(Drawing, SwitchesScenesInHalfASecond)

@@ -1,3 +1,4 @@
+#include "engine/actions/Action.h"
 #include "engine/base/FrameEnd.h"
 #include "engine/base/Scheduler.h"
 #include "engine/draw/Node.h"
@@ -227,6 +228,35 @@ TEST_F(Lifetimes, TimersKeepTheirIntervals)
     stage.step();
     stage.step(0.5f);
     EXPECT_THAT(calls, ElementsAre(1));
+}
+
+TEST_F(Lifetimes, TimersAndActionsThatBeginTogetherEndTogether)
+{
+    const auto node = make<Node>();
+    stage.add(node);
+    Timer timer;
+    std::string ended;
+    const auto begin = [&] {
+        node->run(sequence({ delay(0.2f), call([&] { ended += "action "; }) }));
+        timer.once(0.2f, [&](float) { ended += "timer "; });
+    };
+    node->run(call(begin));
+    while (ended.empty())
+        stage.step();
+    EXPECT_EQ(ended, "action timer ");
+}
+
+TEST_F(Lifetimes, ATimerThatEndedHoldsNothing)
+{
+    const auto node = make<Actor>();
+    stage.add(node);
+    const auto held = std::make_shared<int>();
+    node->timer.everyFrame([held](float) {});
+    node->timer.stop();
+    EXPECT_EQ(held.use_count(), 1);
+    node->timer.once(0, [held](float) {});
+    stage.step();
+    EXPECT_EQ(held.use_count(), 1);
 }
 
 TEST_F(Lifetimes, WhatIsMadeWhileItsTargetEndsIsNeverCalled)

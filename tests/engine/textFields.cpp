@@ -147,6 +147,12 @@ TEST_F(TextFields, AListCanBeDraggedByABox)
     stage.drag({ 300, 300 }, { 300, 330 });
     EXPECT_FALSE(keyboardOpen());
     list->setOffset({});
+    stage.press({ 300, 300 });
+    for (const float y : { 340, 380, 340, 300 }) // there and back
+        stage.moveTo({ 300, y });
+    stage.lift();
+    EXPECT_FALSE(keyboardOpen());
+    list->setOffset({});
     stage.tap(*box);
     EXPECT_TRUE(keyboardOpen());
 }
@@ -161,6 +167,17 @@ TEST_F(TextFields, AHiddenBoxTakesNothing)
     popUp->setVisible(false);
     stage.type("x");
     EXPECT_EQ(box->text(), "");
+    EXPECT_FALSE(keyboardOpen());
+
+    popUp->setVisible(true);
+    stage.tap(*box);
+    popUp->setVisible(false);
+    stage.step();
+    EXPECT_FALSE(keyboardOpen());
+    popUp->setVisible(true);
+    stage.press({ 300, 300 });
+    popUp->setVisible(false);
+    stage.lift();
     EXPECT_FALSE(keyboardOpen());
 }
 

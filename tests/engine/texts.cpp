@@ -136,6 +136,7 @@ TEST(Texts, BlanksAtTheEndOfALineDoNotMoveIt)
         return layout.characters[0].pen;
     };
     EXPECT_EQ(penOf("国  \n国"), penOf("国\n国"));
+    EXPECT_EQ(penOf("国  "), penOf("国"));
 }
 
 TEST(Texts, AreSharpWhereverTheyStand)

@@ -152,6 +152,14 @@ TEST_F(Touching, AClaimedTouchCanBeHandedOver)
     heard.clear();
     stage.drag(middle, middle + Point{ 9, 0 }, 2.0f / 30);
     EXPECT_EQ(heard, "button button> layer> layer. ");
+
+    // From its first moment, and at its last.
+    button->moved = nullptr;
+    button->began = [&] { touches().handOver(*button, *layer); };
+    EXPECT_EQ(tap(), "button layer. ");
+    button->began = nullptr;
+    button->ended = [&] { touches().handOver(*button, *layer); };
+    EXPECT_EQ(tap(), "button button. layer. ");
 }
 
 TEST_F(Touching, AClaimedTouchIsCancelledWhenItCannotEnd)

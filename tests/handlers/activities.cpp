@@ -102,9 +102,10 @@ TEST_F(Activities, TheDragonIsFoughtTogether)
 TEST_F(Activities, AnEscortNeedsADestination)
 {
     auto& escort = get<DB::IEscortHandler>();
-    EXPECT_FALSE(escort.requestGetEscortFighter());
+    escort.requestGetEscortFighter();
+    EXPECT_TRUE(network.sent.empty());
     EXPECT_EQ(answer("escort.refresh", R"({"place": 2})"), Texts{ "3324" });
-    EXPECT_TRUE(escort.requestGetEscortFighter());
+    escort.requestGetEscortFighter();
     EXPECT_EQ(network.last(), R"(escort.getFighter {"fUid":0,"place":2,"pos":255,"userId":0})");
     EXPECT_EQ(escort.GetEscortDestCount(), EscortDestDataBase::all().size());
     EXPECT_EQ(escort.GetEscortDestById(2)->battles.size(), 1u);
@@ -187,7 +188,7 @@ TEST_F(Activities, EveryListOfTheServerArrives)
     server.set("hunt.damage.9101", 5);
     struct List {
         const char* name;
-        std::function<bool()> request;
+        std::function<void()> request;
         std::function<std::size_t()> size;
     };
     const List lists[] = {

@@ -92,9 +92,12 @@ TEST_F(Arena, GoodsGrowDearerUpToALimit)
     EXPECT_EQ(arena.onGetItemPrice(item), item.basePrice() + item.maxPriceSteps() * item.priceStep());
 
     // The counts are asked for once, and are another player's after that.
-    EXPECT_TRUE(arena.onRequestArenaShopItemsBuyNums());
-    EXPECT_FALSE(arena.onRequestArenaShopItemsBuyNums());
+    network.sent.clear();
+    arena.onRequestArenaShopItemsBuyNums();
+    arena.onRequestArenaShopItemsBuyNums();
+    EXPECT_EQ(network.sent.size(), 1u);
     DB::DBHandlerManager::getInstance()->onExitGame();
     EXPECT_EQ(arena.onGetItemPrice(item), 0);
-    EXPECT_TRUE(arena.onRequestArenaShopItemsBuyNums());
+    arena.onRequestArenaShopItemsBuyNums();
+    EXPECT_EQ(network.sent.size(), 2u);
 }

@@ -97,7 +97,8 @@ TEST_F(Campaign, GainsOfOneKindAddUp)
 TEST_F(Campaign, DailyTasksLieInTheirSlots)
 {
     auto& tasks = get<DB::ITaskHandler>();
-    EXPECT_FALSE(tasks.requestDoTask());
+    tasks.requestDoTask();
+    EXPECT_TRUE(network.sent.empty());
     answer("task.getTaskInfo", R"({"nextNo": 3, "nextNum": 2, "over": 1, "all": 5, "data": [
         {"no": 2, "type": 1, "status": 1}, {"no": 3, "type": 1}, {"no": 4, "type": 3}, {"no": 5, "type": 3}]})");
     EXPECT_EQ(tasks.getToDoTaskIndex(), 2);

@@ -120,6 +120,7 @@ TEST_F(Cards, WhatThePlayerWouldMissIsNoMaterial)
         card(5, hero(1), ", \"level\": 2"), card(6, hero(1)), card(7, hero(1)) });
     cards.setCurAdvanceCardInfo(7);
     EXPECT_EQ(cards.onGetCardCountByBaseId(kind), 4u);
+    EXPECT_EQ(cards.getAdvanceMaterialCount(kind), 3u); // not itself
     EXPECT_FALSE(cards.CanAdvanceCard(cards.GetCardInfoByID(7)));
     EXPECT_TRUE(cards.CanAdvanceCard(cards.GetCardInfoByID(1))); // the hero of the line-up takes them all
 

@@ -79,11 +79,13 @@ TEST_F(Equipment, IsTakenOnAndExchanged)
     EXPECT_EQ(equips.getEquipPlace(plain), (DB::EquipPlace{ 2, 4 }));
 
     equips.addChangeEquip({ 1, 2, better });
+    network.sent.clear();
     equips.requestEquipTakeOne();
+    equips.requestEquipTakeOne(); // they are sent once
+    EXPECT_EQ(network.sent.size(), 1u);
     EXPECT_EQ(network.last(),
         R"(equip.takeonEquip_multi [{"below":2,"equipId":")" + std::to_string(better)
             + R"(_0_0","option":0,"place":1}])");
-    EXPECT_FALSE(equips.requestEquipTakeOne()); // sent once
 
     // A refusal shows the server's text, once.
     EXPECT_EQ(answer("equip.strengthen", "{}", 9), (Texts{ "3414", "30 equip.strengthen 9" }));
@@ -103,7 +105,7 @@ TEST_F(Equipment, PiecesOfOneKindAreToldApart)
     EXPECT_EQ(equips.getEquipByPlace(1, 2)->getBaseId(), plain);
     EXPECT_EQ(equips.getEquipByPlace(4, 2)->getBaseId(), better);
 
-    EXPECT_EQ(equips.getEquipCountByBaseId(plain, true), 3u);
+    EXPECT_EQ(equips.getEquipCountByBaseId(plain, true), 1u); // a stack
     equips.recommendRandomFormulaMaterial();
     EXPECT_EQ(equips.getRecommendEquipCount(), 2u);
 }

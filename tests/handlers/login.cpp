@@ -10,6 +10,7 @@
 #include "game/DBManager/interface/IRoleChooseHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/ITiedAccountHandle.h"
+#include "game/NetManager/LoginAccess.h"
 #include "game/ThirdSDKAndroid/StandInChannel.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
 #include "game/base/MyFileUtils.h"
@@ -96,16 +97,24 @@ TEST_F(Login, TellsWhyItFails)
 {
     EXPECT_EQ(answer("varn.login", "{}", 56), (Texts{ "3014", "30 varn.login 56" }));
     EXPECT_EQ(screens.lines, Texts{ DB::getServerReturnString(56) });
-    EXPECT_FALSE(login.requestEnterCheck("", "x", 1));
+    login.requestEnterCheck("", "x", 1);
     EXPECT_TRUE(network.sent.empty());
 
     // A name of his own in the way: the player keeps the page and may try again.
     screens.lines.clear();
     answer("varn.createRole", "{}", 13);
     EXPECT_EQ(screens.lines.front(), DB::text(9523));
-    answer("varn.validateLogin", R"({"option": 2, "info": "closed until noon"})");
-    EXPECT_EQ(screens.lines.back(), "closed until noon");
-    EXPECT_EQ(network.calls.back(), "remove game");
+
+    // Whoever is held back is not on the way into the game any more, and no connection is restored for him.
+    for (const char* option : { "1", "2", "3" }) {
+        login.RequestValidateLogin();
+        network.calls.clear();
+        answer(
+            "varn.validateLogin", std::string(R"({"info": "closed until noon", "option": )") + option + "}");
+        EXPECT_EQ(network.calls, Texts{ "remove game" }) << option;
+        EXPECT_FALSE(DB::handler<NET::LoginAccess>("login")->loginProof()) << option;
+    }
+    EXPECT_EQ(screens.lines.end()[-2], "closed until noon");
 
     // While a role is created the login has run out.
     answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0})");
@@ -115,7 +124,7 @@ TEST_F(Login, TellsWhyItFails)
 
 TEST_F(Login, AsksForARandomAccountWithoutAnyOther)
 {
-    EXPECT_FALSE(login.RequestLoginLogin("", ""));
+    login.RequestLoginLogin("", "");
     EXPECT_EQ(network.last(), "varn.randomAccount null");
     EXPECT_EQ(answer("varn.randomAccount", R"({"account": "guest7", "password": "pw"})"), Texts{ "3015" });
     EXPECT_EQ(login.getNewRandomAccount().name, "guest7");

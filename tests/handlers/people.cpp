@@ -108,7 +108,7 @@ TEST_F(People, WriteMails)
     answer("mail.delMail", R"({"type": 9, "mailId": [2]})");
     EXPECT_EQ(mails.getMailCount(DB::ReceivedMails), 2u);
 
-    EXPECT_FALSE(mails.requestGetAppend(99));
+    mails.requestGetAppend(99);
     EXPECT_TRUE(network.sent.empty());
 }
 

@@ -183,7 +183,7 @@ TEST_F(Shops, GiveAGiftForALevel)
     unsigned char waiting = 0;
     EXPECT_TRUE(gifts.isHaveGiftToReceive(&waiting));
     EXPECT_EQ(waiting, 2);
-    EXPECT_TRUE(gifts.requestGetGiftByLevel(5));
+    gifts.requestGetGiftByLevel(5);
     EXPECT_EQ(network.last(), R"(user.acceptUpgradeGift {"id":2})");
     answer("user.acceptUpgradeGift", R"({"id": 2})", 9);
     EXPECT_EQ(gifts.getGiftReceiveStateByLevel(5), DB::GiftWaits);
@@ -191,8 +191,8 @@ TEST_F(Shops, GiveAGiftForALevel)
     EXPECT_EQ(gifts.getGiftReceiveStateByLevel(5), DB::GiftReceived);
 
     screens.lines.clear();
-    EXPECT_FALSE(gifts.requestGetGiftByLevel(15));
-    EXPECT_FALSE(gifts.requestGetGiftByLevel(5));
+    gifts.requestGetGiftByLevel(15);
+    gifts.requestGetGiftByLevel(5);
     EXPECT_EQ(screens.lines, (Texts{ "15级才能领取", "礼包已领取" }));
 
     unsigned char level = 0;

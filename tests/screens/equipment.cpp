@@ -40,6 +40,11 @@ protected:
         return static_cast<std::size_t>(
             std::ranges::count(game.network.sent, route, &RecordedNetwork::Request::route));
     }
+    unsigned piecesOf(unsigned baseId)
+    {
+        const DB::BagEquip* stack = equips.getEquipByGuid(baseId);
+        return stack ? stack->count : 0;
+    }
 };
 
 TEST_F(Equipment, APieceOfTheBagRisesByOneRank)
@@ -52,7 +57,7 @@ TEST_F(Equipment, APieceOfTheBagRisesByOneRank)
     while (equips.getBagEquipmByIndex(static_cast<unsigned>(row))->getResData().nextId() == 0)
         ++row;
     const EquipDataBase piece = equips.getBagEquipmByIndex(static_cast<unsigned>(row))->getResData();
-    const unsigned owned = equips.getEquipCountByBaseId(piece.id(), true);
+    const unsigned owned = piecesOf(piece.id());
     const unsigned essence = equips.getEssenceVale();
     tapRow(Equiphouse::Equips, row, Equiphouse::Strengthen);
     ASSERT_TRUE(game.layer("Equip"));
@@ -60,7 +65,7 @@ TEST_F(Equipment, APieceOfTheBagRisesByOneRank)
     game.rest();
 
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
-    EXPECT_EQ(equips.getEquipCountByBaseId(piece.id(), true), owned - 1);
+    EXPECT_EQ(piecesOf(piece.id()), owned - 1);
     EXPECT_EQ(equips.getEssenceVale(), essence - DB::strengthenCostOf(piece).essence());
     EXPECT_EQ(game.layer("Equip")->getLabelById(Equip::Rank)->getContent(),
         DB::BagEquip::getRankLanguageString(piece.rank() + 1u));
@@ -72,13 +77,13 @@ TEST_F(Equipment, APieceOfTheBagRisesByOneRank)
 TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
 {
     const unsigned kind = equips.getBagEquipmByIndex(2)->getBaseId();
-    const unsigned owned = equips.getEquipCountByBaseId(kind, true), essence = equips.getEssenceVale();
+    const unsigned owned = piecesOf(kind), essence = equips.getEssenceVale();
     tapRow(Equiphouse::Equips, 2, Equiphouse::Resolve);
     tap("Decomposition", Decomposition::Minus);
     EXPECT_EQ(game.screens.lines.size(), 1u); // one is the least
     tap("Decomposition", Decomposition::Plus);
     tap("Decomposition", Decomposition::Resolve);
-    EXPECT_EQ(equips.getEquipCountByBaseId(kind, true), owned - 2);
+    EXPECT_EQ(piecesOf(kind), owned - 2);
     EXPECT_GT(equips.getEssenceVale(), essence);
     EXPECT_FALSE(game.layer("Decomposition"));
 
@@ -104,7 +109,7 @@ TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
 TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
 {
     const DB::BagEquip formula = *equips.getBagFormluaByIndex(1);
-    const unsigned made = formula.getResData().madeId(), before = equips.getEquipCountByBaseId(made, true);
+    const unsigned made = formula.getResData().madeId(), before = piecesOf(made);
     tap("Equiphouse", Equiphouse::FormulasTab);
     tapRow(Equiphouse::Formulas, 1, Equiphouse::Combine);
     const auto compose = [this] {
@@ -112,7 +117,7 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
         game.pass(3); // until the new piece has been seen
     };
     compose();
-    EXPECT_EQ(equips.getEquipCountByBaseId(made, true), before + 1);
+    EXPECT_EQ(piecesOf(made), before + 1);
     EXPECT_EQ(equips.getEquipByGuid(formula.id)->count, formula.count - 1);
 
     // The random formula takes any three.

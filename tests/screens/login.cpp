@@ -42,7 +42,7 @@ protected:
         if (&NET::network() != NET::NetManager::getInstance())
             NET::NetManager::getInstance()->init(); // an earlier test has ended it
         auto& overlays = *UI::NotificationNode::getInstance();
-        if (!overlays.find("Loading"))
+        if (const auto* spinner = overlays.find("Loading"); !spinner || !spinner->isOnStage())
             overlays.initNode(); // the same
         callServerAt(server->port());
     }
@@ -66,10 +66,6 @@ protected:
         if (requests < cutAfter)
             return;
         cutAfter = never;
-        for (int heard = -1; heard != requests;) { // what is on the way is still answered
-            heard = requests;
-            server->serve(0);
-        }
         server->close();
         if (!staysAway)
             server->open();

@@ -23,13 +23,13 @@ public:
     std::vector<std::string> refused; // answers that refused something, such as "card.lock 4"
     std::vector<std::string> faults; // what was wrong with requests, such as "card.lock: cardId is missing"
 
-    bool sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
+    void sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
-        return send(2, route, data);
+        send(2, route, data);
     }
-    bool sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
+    void sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
-        return send(1, route, data);
+        send(1, route, data);
     }
 
     // Until everything is answered, also what the answers made the game ask.
@@ -75,14 +75,13 @@ public:
     }
 
 private:
-    bool send(unsigned connection, const char* route, const Json::Value& data)
+    void send(unsigned connection, const char* route, const Json::Value& data)
     {
         sent.push_back({ connection, route, data });
         for (practice::Message& message : game.answer(session, route, sentOver(data))) {
             message.data = sentOver(message.data);
             inbox_.push_back(std::move(message));
         }
-        return true;
     }
     // Numbers lose their C++ types on the way.
     static Json::Value sentOver(const Json::Value& data)

@@ -33,21 +33,18 @@ public:
         return sent.back().route + " " + Json::writeString(plain, sent.back().data);
     }
 
-    bool sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
+    void sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
         sent.push_back({ 2, route, data });
-        return true;
     }
-    bool sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
+    void sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
         sent.push_back({ 1, route, data });
-        return true;
     }
-    bool sendNetMsg(
+    void sendNetMsg(
         unsigned connection, const char* route, const std::string&, bool, const UI::LoadingConfig&) override
     {
         calls.push_back("send again " + std::to_string(connection) + " " + route);
-        return true;
     }
     void connectLoginServer(bool reconnect, unsigned short serverIndex) override
     {

@@ -5,6 +5,7 @@
 namespace DB {
 
 static constexpr float longestPause = 2; // seconds between two queries when no answer comes
+static constexpr int mostRefusals = 2; // the player reads each
 
 static const std::map<std::string, int, std::less<>> defaultPriorities = {
     { "mall.rankChestList", 999 },
@@ -103,6 +104,8 @@ void GameDataQueryManager::onReceiveNetMsg(const std::string& route, unsigned co
     lastRoute_.clear();
     waited_ = 0;
     if (DataQueryProtocal* refused = find(route)) {
+        if (++refused->refusals == mostRefusals)
+            return removeProtocal(route.c_str());
         refused->priority = queue_.back().priority - 1;
         sort();
     }
@@ -117,9 +120,8 @@ void GameDataQueryManager::requestQueryGameData()
         const DataQueryProtocal query = queue_.front();
         const engine::RefPtr<IDBHandler> handler = query.handler.get();
         if (handler && (handler.get()->*query.needQuery)()) {
-            if ((handler.get()->*query.doQuery)())
-                lastRoute_ = query.route;
-            return;
+            lastRoute_ = query.route;
+            return (handler.get()->*query.doQuery)();
         }
         removeProtocal(query.route.c_str());
     }

@@ -6,11 +6,12 @@
 
 namespace DB {
 
-using QueryMember = bool (IDBHandler::*)();
+using NeedMember = bool (IDBHandler::*)();
+using QueryMember = void (IDBHandler::*)();
 
 // Spreads the queries that every feature makes when the player enters the game: one at a time, the next when
 // the last one is answered, or 2 s later. A query stays queued until its handler no longer needs it; one that
-// is refused waits behind all others.
+// is refused waits behind all others, and is given up when it is refused again.
 //
 //     GameDataQueryManager::getInstance()->addQueryProtocal(
 //         "card.queryCardList", this, &CardInfoHandler::needCardList, &CardInfoHandler::queryCardList);
@@ -19,9 +20,9 @@ public:
     // Priority 0 takes the default of the route. A route that is queued already takes the new members.
     template <class Handler>
     void addQueryProtocal(const char* route, Handler* handler, bool (Handler::*needQuery)(),
-        bool (Handler::*doQuery)(), int priority = 0)
+        void (Handler::*doQuery)(), int priority = 0)
     {
-        add({ route, priority, handler, static_cast<QueryMember>(needQuery),
+        add({ route, priority, handler, static_cast<NeedMember>(needQuery),
             static_cast<QueryMember>(doQuery) });
     }
     void removeProtocal(const char* route);
@@ -41,7 +42,9 @@ private:
         std::string route;
         int priority;
         engine::WeakPtr<IDBHandler> handler;
-        QueryMember needQuery, doQuery;
+        NeedMember needQuery;
+        QueryMember doQuery;
+        int refusals = 0;
     };
 
     void add(DataQueryProtocal query);

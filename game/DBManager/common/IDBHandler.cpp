@@ -48,21 +48,28 @@ template <class Keys> static Json::Value bodyOf(const Keys& keys)
     return body;
 }
 
-bool IDBHandler::request(const char* route, std::initializer_list<Key> body) const
+void IDBHandler::request(const char* route, std::initializer_list<Key> body) const
 {
-    return request(route, bodyOf(body));
+    request(route, bodyOf(body));
 }
 
-bool IDBHandler::request(const char* route, const Json::Value& body) const
+void IDBHandler::request(const char* route, const Json::Value& body) const
 {
     if (manager_)
         manager_->noteAsked(route);
-    return NET::network().sendGameMsg(route, body);
+    NET::network().sendGameMsg(route, body);
 }
 
-bool IDBHandler::requestLogin(const char* route, std::initializer_list<Key> body) const
+void IDBHandler::query(const char* route, std::initializer_list<Key> body) const
 {
-    return NET::network().sendLoginMsg(route, bodyOf(body));
+    if (manager_)
+        manager_->noteAsked(route);
+    NET::network().sendGameQuery(route, bodyOf(body));
+}
+
+void IDBHandler::requestLogin(const char* route, std::initializer_list<Key> body) const
+{
+    NET::network().sendLoginMsg(route, bodyOf(body));
 }
 
 void IDBHandler::notify(int id, Base::Argument obj1, Base::Argument obj2)

@@ -53,7 +53,7 @@ using Base::Fields;
 //
 //     REGISTER_HANDLER(14, MailHandler) // at the end of the .cpp, with its place in the order of making
 //
-// A new request takes an operation in the interface that calls request(), its route in
+// A new request takes an operation in the interface that calls request() or query(), its route in
 // registerProtocalPair(), and a message in Notifications.h by which the screens hear of the answer. New
 // messages are numbered from 5000 on; below that, gaps may be taken. practice/README.md tells how the
 // practice server learns to answer.
@@ -97,12 +97,14 @@ protected:
     // reports.
     void onSuccess(const char* route, int done, int refused = 0);
 
-    // To the game server. Without keys the body is null. Returns whether the request went out at once. False
-    // is no refusal: it waits for the connection then. Whether the server refuses, its answer tells.
-    bool request(const char* route, std::initializer_list<Key> body = {}) const;
-    bool request(const char* route, const Json::Value& body) const;
+    // To the game server. Without keys the body is null. While the line is down the request waits for it;
+    // what came of it, the answer tells.
+    void request(const char* route, std::initializer_list<Key> body = {}) const;
+    void request(const char* route, const Json::Value& body) const;
+    // For what changes nothing on the server: when the line breaks before the answer, it is asked again.
+    void query(const char* route, std::initializer_list<Key> body = {}) const;
     // To the login server; the player waits for the answer.
-    bool requestLogin(const char* route, std::initializer_list<Key> body = {}) const;
+    void requestLogin(const char* route, std::initializer_list<Key> body = {}) const;
 
     // Posts a bus message to everybody, with this handler as its data.
     void notify(int id, Base::Argument obj1 = {}, Base::Argument obj2 = {});

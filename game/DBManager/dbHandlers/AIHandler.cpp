@@ -6,7 +6,7 @@ namespace DB {
 
 class AIHandler : public IAIHandler {
 public:
-    bool requestAIOpen() override { return request("ai.startSystemAi"); }
+    void requestAIOpen() override { request("ai.startSystemAi"); }
     void onHideBlackScreen() override { notify(BlackScreenHidden); }
     const AIData& getAIData() const override { return event_; }
     bool getRandomEventIsOpen() const override { return isFirstEvent_; }

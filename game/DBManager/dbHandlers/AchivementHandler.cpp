@@ -20,8 +20,8 @@ bool operator<(const AchiveData& a, const AchiveData& b)
 
 class AchivementHandler : public IAchivementHandler {
 public:
-    bool requestAchivementList() override { return request("achiev.queryAchivementList"); }
-    bool requestAchivementHistoryList() override { return request("achiev.queryHistoryAchivementList"); }
+    void requestAchivementList() override { query("achiev.queryAchivementList"); }
+    void requestAchivementHistoryList() override { query("achiev.queryHistoryAchivementList"); }
     bool checkAchivementList() override { return !toDoKnown_; }
     bool checkAchivementHistoryList() override { return !finishedKnown_; }
     unsigned getTodoAchiveCount() const override { return static_cast<unsigned>(toDo_.size()); }
@@ -43,12 +43,12 @@ public:
     AchivementDataBase getAchieveDataForTakePrize() override { return chosen_; }
     FightResultPrize getPrizeInfo() const override { return prize_; }
 
-    bool requestAchiveScriptNum() override
+    void requestAchiveScriptNum() override
     {
         static constexpr int achievements = 1;
-        return request("common.count", { { "type", achievements } });
+        query("common.count", { { "type", achievements } });
     }
-    bool requestAchiveScriptCount() override { return request("achiev.playerReceiveAllAchievement"); }
+    void requestAchiveScriptCount() override { request("achiev.playerReceiveAllAchievement"); }
     void getRTSAchievStr(AchiveType, std::vector<std::string>& texts) override { texts.clear(); }
 
 private:
@@ -142,8 +142,9 @@ bool AchivementHandler::requestTakePrize(unsigned index)
     if (!row)
         return false;
     chosen_ = row;
-    return request("achiev.playerReceiveAchievement",
+    request("achiev.playerReceiveAchievement",
         { { "id", id }, { "nobel", data->nobel }, { "type1", static_cast<int>(row.prizeKind()) } });
+    return true;
 }
 
 void AchivementHandler::finishChosen()

@@ -14,7 +14,7 @@ namespace DB {
 // Challenges.cpp, the war of the two camps in WarField.cpp.
 class ActivityHandler : public IActivityHandler {
 public:
-    bool requestActivityList() override { return request("activity.interface"); }
+    void requestActivityList() override { query("activity.interface"); }
     unsigned short getAllActivityCount() const override
     {
         return static_cast<unsigned short>(activities_.size());
@@ -29,8 +29,8 @@ public:
         return ActivityInterfaceDataBase::find(activityId);
     }
 
-    bool requestActivityCheese() override { return request("activity.cheeseStatus"); }
-    bool requestActivityCheeseGet() override { return request("activity.getCheese"); }
+    void requestActivityCheese() override { query("activity.cheeseStatus"); }
+    void requestActivityCheeseGet() override { request("activity.getCheese"); }
     bool getIsOpen() const override { return cheese_.isOpen; }
     void setIsOpen(bool open) override { cheese_.isOpen = open; }
     bool getIsGet() const override { return cheese_.isTaken; }
@@ -42,10 +42,10 @@ public:
     unsigned short getAddStrength() const override { return cheese_.strength; }
     void setAddStrength(unsigned short strength) override { cheese_.strength = strength; }
 
-    bool requestHunderedReward() override { return request("user.dayLoginRewardShow"); }
-    bool requestHunderedRewardGet(int day, int getType) override
+    void requestHunderedReward() override { query("user.dayLoginRewardShow"); }
+    void requestHunderedRewardGet(int day, int getType) override
     {
-        return request("user.dayLoginRewardGet", { { "day", day }, { "getType", getType } });
+        request("user.dayLoginRewardGet", { { "day", day }, { "getType", getType } });
     }
     bool isOpenHunderedPrize() const override { return hundredDays_.isOpen; }
     unsigned char getDiffDay() const override { return hundredDays_.day; }
@@ -54,60 +54,57 @@ public:
     const std::vector<unsigned>& getGiftList() const override { return hundredDays_.states; }
     bool getHunderedRewardIsHaveGain() override;
 
-    bool requestDailyFirstPayInfo() override { return request("user.dayFirstPayActivityShow"); }
-    bool requestDailyFirstPayGift() override { return request("user.dayFirstPayActivityGet"); }
+    void requestDailyFirstPayInfo() override { query("user.dayFirstPayActivityShow"); }
+    void requestDailyFirstPayGift() override { request("user.dayFirstPayActivityGet"); }
     const DailyFirstPayInfo& getDailyFirstPayInfo() const override { return firstPay_; }
     const std::vector<DailyFirstPayPrize>& getDailyFirstPayPrizeInfo() const override
     {
         return firstPayPrizes_;
     }
 
-    bool requestHeroChallenge() override { return request("activity.challengeEnter"); }
+    void requestHeroChallenge() override { query("activity.challengeEnter"); }
     const HeroChallengeInfo& getHeroChallenge() const override { return challenge_.hero; }
-    bool requestChallengeBoss(int bossIndex) override
+    void requestChallengeBoss(int bossIndex) override
     {
-        return request("activity.challengeBossView", { { "bossIndex", bossIndex } });
+        query("activity.challengeBossView", { { "bossIndex", bossIndex } });
     }
     const ChallengeBossInfo& getChallengeBoss() const override { return challenge_.boss; }
     float getHeroChallengeTime() const override { return challenge_.coolDown; }
     void setHeroChallengeTime(float seconds) override { challenge_.coolDown = seconds; }
-    bool requestHeroChallengeFight(int bossIndex) override
+    void requestHeroChallengeFight(int bossIndex) override
     {
-        return request("activity.activityChallengeGetFighter", { { "bossIndex", bossIndex } });
+        request("activity.activityChallengeGetFighter", { { "bossIndex", bossIndex } });
     }
-    bool requestHeroChallengeStar() override { return request("activity.activityChallengeFightStart"); }
-    bool requestHeroChallengeResult() override
+    void requestHeroChallengeStar() override { request("activity.activityChallengeFightStart"); }
+    void requestHeroChallengeResult() override
     {
-        return requestOfFight("activity.activityChallengeFightResultCalc");
+        requestOfFight("activity.activityChallengeFightResultCalc");
     }
     FightResultPrize& getChallengeResult() override { return challenge_.result; }
 
-    bool requestAbyssUnderGround() override { return request("palace.check"); }
+    void requestAbyssUnderGround() override { query("palace.check"); }
     const AbyssUnderInfo& getAbyssUnder() const override { return abyss_.state; }
     const std::vector<int>& getAbyssBuffType() const override { return abyss_.buffIds; }
     const std::vector<AbyssBuffInfo>& getAbyssBuffInfo() const override { return abyss_.offeredBuffs; }
-    bool requestAbyssBuff(unsigned char buffIndex) override
+    void requestAbyssBuff(unsigned char buffIndex) override
     {
-        return request("palace.getbuff", { { "buffIndex", static_cast<int>(buffIndex) } });
+        request("palace.getbuff", { { "buffIndex", static_cast<int>(buffIndex) } });
     }
-    bool requestAbyssRelive() override { return request("palace.relive"); }
-    bool requestAbyssUnderGroundDiff(int difficulty) override
+    void requestAbyssRelive() override { request("palace.relive"); }
+    void requestAbyssUnderGroundDiff(int difficulty) override
     {
-        return request("palace.getFighter", { { "diff", difficulty } });
+        request("palace.getFighter", { { "diff", difficulty } });
     }
-    bool requestAbyssUnderGroundFight() override { return requestOfFight("palace.start"); }
-    bool requestAbyssUnderGroundResult() override { return requestOfFight("palace.calc"); }
+    void requestAbyssUnderGroundFight() override { requestOfFight("palace.start"); }
+    void requestAbyssUnderGroundResult() override { requestOfFight("palace.calc"); }
     FightResultPrize& getAbyssUnderResult() override { return abyss_.result; }
-    bool requestAbyssRanking(int operation) override
-    {
-        return request("palace.rank", { { "oper", operation } });
-    }
+    void requestAbyssRanking(int operation) override { request("palace.rank", { { "oper", operation } }); }
     const std::vector<abyssRankingPlayerInfo>& getAbyssRankingPlayerInfo() const override
     {
         return abyss_.ranking;
     }
     const AbyssRankPersonInfo& getAbyssRankPersonInf() const override { return abyss_.ownRank; }
-    bool requestAbyssMopUp(int floor) override { return request("palace.clean", { { "floor", floor } }); }
+    void requestAbyssMopUp(int floor) override { request("palace.clean", { { "floor", floor } }); }
     const AbyssCleanResult* onGetAbyssResultByIndex(unsigned short index) const override
     {
         return Base::entryAt(sweep_.floors, index);
@@ -116,37 +113,34 @@ public:
     unsigned getAbyssCleanFloorNum() const override { return sweep_.lastFloor; }
     void clearVecAbyssResult() override { sweep_.floors.clear(); }
 
-    bool requestWarFieldInfo() override { return request("activity.teambattle_enter"); }
+    void requestWarFieldInfo() override { query("activity.teambattle_enter"); }
     const EnterWarFieldInfo& getEnterWarFieldInfo() const override { return war_.state; }
     const EnterWarFieldPlayerInfo& getEnterWarFieldPlayerInfo() const override { return war_.player; }
     std::vector<WarFieldTowersInfo>& getWarFieldTowersInfo() override { return war_.forts; }
-    bool requestChooseTeam(unsigned char team) override
+    void requestChooseTeam(unsigned char team) override
     {
-        return request("activity.teambattle_choose", { { "team", static_cast<int>(team) } });
+        request("activity.teambattle_choose", { { "team", static_cast<int>(team) } });
     }
-    bool requestWarFieldDefend(int fortId) override
+    void requestWarFieldDefend(int fortId) override
     {
-        return request("activity.teambattle_defence", { { "fort_id", fortId } });
+        request("activity.teambattle_defence", { { "fort_id", fortId } });
     }
-    bool requestWarFieldFighterExploit() override { return request("activity.teambattle_sync_exploit"); }
-    bool requestWarFieldKickout() override { return request("activity.teambattle_kickout"); }
+    void requestWarFieldFighterExploit() override { query("activity.teambattle_sync_exploit"); }
+    void requestWarFieldKickout() override { request("activity.teambattle_kickout"); }
 
-    bool requestWarFieldFighterOpinion(int fortId) override
+    void requestWarFieldFighterOpinion(int fortId) override
     {
-        return request("activity.teambattle_getFighter_check", { { "fort_id", fortId } });
+        request("activity.teambattle_getFighter_check", { { "fort_id", fortId } });
     }
-    bool requestWarFieldFight(int fortId) override
+    void requestWarFieldFight(int fortId) override
     {
-        return request("activity.teambattle_getFighter", { { "fort_id", fortId } });
+        request("activity.teambattle_getFighter", { { "fort_id", fortId } });
     }
-    bool requestWarFieldStar() override { return requestOfFight("activity.teambattle_fightStart"); }
-    bool requestWarFieldResult() override { return requestOfFight("activity.teambattle_fightResultCalc"); }
-    bool requestWarFieldHeroFight() override { return request("activity.teambattle_hero_getFighter"); }
-    bool requestWarFieldHeroStar() override { return request("activity.teambattle_hero_fightStart"); }
-    bool requestWarFieldHeorResult() override
-    {
-        return requestOfFight("activity.teambattle_hero_fightResultCalc");
-    }
+    void requestWarFieldStar() override { requestOfFight("activity.teambattle_fightStart"); }
+    void requestWarFieldResult() override { requestOfFight("activity.teambattle_fightResultCalc"); }
+    void requestWarFieldHeroFight() override { request("activity.teambattle_hero_getFighter"); }
+    void requestWarFieldHeroStar() override { request("activity.teambattle_hero_fightStart"); }
+    void requestWarFieldHeorResult() override { requestOfFight("activity.teambattle_hero_fightResultCalc"); }
     const WarFieldEnemyInfo& getWarFieldEnemyInfo() const override { return war_.enemy; }
     const WarFieldResult& getWarFieldResult() const override { return war_.result; }
     int getWarFieldFightType() const override { return war_.fightType; }
@@ -156,9 +150,9 @@ public:
     double getWarFieldGetPrizeTime() const override { return war_.prizeTime; }
     void setWarFieldGetPrizeTime(double seconds) override { war_.prizeTime = seconds; }
 
-    bool requestWarFieldHeroRanking(int team) override
+    void requestWarFieldHeroRanking(int team) override
     {
-        return request("activity.teambattle_rank", { { "team", team } });
+        query("activity.teambattle_rank", { { "team", team } });
     }
     const std::vector<WarFieldRankingPlayerInfo>& getWarFieldRankingPlayerInfo() const override
     {
@@ -166,13 +160,13 @@ public:
     }
     const WarFieldSelfInfo& getWarFieldSelfInfo() const override { return war_.ownRank; }
 
-    bool requestWarFieldShop(int shopId) override
+    void requestWarFieldShop(int shopId) override
     {
-        return request("activity.teambattle_shop_show", { { "shop_id", shopId } });
+        query("activity.teambattle_shop_show", { { "shop_id", shopId } });
     }
-    bool requestWarFieldBuyShop(int autoId) override
+    void requestWarFieldBuyShop(int autoId) override
     {
-        return request("activity.teambattle_shop_buy", { { "autoId", autoId } });
+        request("activity.teambattle_shop_buy", { { "autoId", autoId } });
     }
     const std::vector<WarFieldShopInfo>& getWarFieldShopInfo() const override { return war_.goods; }
     unsigned getWarFieldShopNum() const override { return static_cast<unsigned>(war_.goods.size()); }
@@ -181,8 +175,8 @@ public:
         return index < war_.goods.size() ? war_.goods[index] : WarFieldShopInfo();
     }
 
-    bool requestWarFieldEffect1() override { return request("activity.teambattle_effects1"); }
-    bool requestWarFieldEffect2() override { return request("activity.teambattle_effects2"); }
+    void requestWarFieldEffect1() override { request("activity.teambattle_effects1"); }
+    void requestWarFieldEffect2() override { request("activity.teambattle_effects2"); }
     bool getPlayEffect() const override { return war_.playsDefence; }
     void setPlayeEffect(bool play) override { war_.playsDefence = play; }
     bool getPlayHeroEffect() const override { return war_.playsHero; }
@@ -196,10 +190,7 @@ private:
     void update(float seconds) override;
     void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
     void onGameResume() override;
-    bool requestOfFight(const char* route) const
-    {
-        return request(route, { { "battleId", currentBattleId() } });
-    }
+    void requestOfFight(const char* route) const { request(route, { { "battleId", currentBattleId() } }); }
 
     bool onSvrRecvActivityList(unsigned code, Json::Value* answer);
     bool onSvrRecvActivityCheese(unsigned code, Json::Value* answer);

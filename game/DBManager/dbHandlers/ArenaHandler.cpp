@@ -16,35 +16,34 @@ namespace DB {
 
 class ArenaHandler : public IArenaHandler {
 public:
-    bool requestMyArenaInfo() const override { return request("arena.myInfo"); }
-    bool requestArenaChallengeList(bool refresh, bool showSpinner) override;
+    void requestMyArenaInfo() const override { query("arena.myInfo"); }
+    void requestArenaChallengeList(bool refresh, bool showSpinner) override;
     bool hasArenaData() const override { return hasArenaData_; }
     void setHasArenaData() override { hasArenaData_ = true; }
     unsigned getLeftNum() const override { return challengesLeft_; }
     unsigned getRecommendAdversaryCount() const override { return static_cast<unsigned>(offered_.size()); }
     const ArenaAdversary* getAdversaryByIndex(unsigned index) const override;
     ArenaAdversary* getArenaPlayerByGuid(unsigned userId) override;
-    bool requestAdversaryInfo(unsigned userId) const override
+    void requestAdversaryInfo(unsigned userId) const override
     {
-        return request("arena.recOne", { { "userId", userId } });
+        query("arena.recOne", { { "userId", userId } });
     }
     void generateTestData() override;
 
     unsigned getPvpGuid() const override { return opponent_; }
     void setPvpGuid(unsigned userId) override { opponent_ = userId; }
-    bool requestFighterInfo(unsigned defender, bool revenge) const override
+    void requestFighterInfo(unsigned defender, bool revenge) const override
     {
-        return request(
-            "arena.getFighter", { { "defenser", defender }, { "revenge", static_cast<int>(revenge) } });
+        request("arena.getFighter", { { "defenser", defender }, { "revenge", static_cast<int>(revenge) } });
     }
-    bool requestStartFight() const override { return request("arena.start"); }
-    bool requestPvpResult() const override
+    void requestStartFight() const override { request("arena.start"); }
+    void requestPvpResult() const override
     {
-        return request("arena.resultCalc", { { "battleId", currentBattleId() } });
+        request("arena.resultCalc", { { "battleId", currentBattleId() } });
     }
     PVPResult& getPVPResult() override { return result_; }
 
-    bool requestDefenseHistory() const override { return request("arena.history"); }
+    void requestDefenseHistory() const override { query("arena.history"); }
     unsigned getAttackerCount() const override { return static_cast<unsigned>(attackers_.size()); }
     const ArenaAttacker* getAttackerByIndex(unsigned index) const override
     {
@@ -54,56 +53,47 @@ public:
     bool getBattleNewMsg() const override { return hasNews_; }
     void setBattleNewMsg(bool isNew) override { hasNews_ = isNew; }
 
-    bool requestArenaRankingList() const override { return request("arena.ranks"); }
+    void requestArenaRankingList() const override { query("arena.ranks"); }
     unsigned getArenaRankingListCount() const override { return static_cast<unsigned>(ranking_.size()); }
     const ArenaRankPlayer* getArenaRankPlayerByIndex(unsigned index) const override
     {
         return Base::entryAt(ranking_, index);
     }
-    bool requestHeroRankingList() const override { return request("arena.heroRanks"); }
+    void requestHeroRankingList() const override { query("arena.heroRanks"); }
     unsigned getHeroRankingListCount() const override { return static_cast<unsigned>(heroRanking_.size()); }
     const ArenaHeroRankPlayer* getHeroRankPlayerByIndex(unsigned index) const override
     {
         return Base::entryAt(heroRanking_, index);
     }
-    bool requestRankEquipList() const override { return request("arena.awardInfo"); }
+    void requestRankEquipList() const override { query("arena.awardInfo"); }
     const std::vector<ArenaRankEquipList>& getRankEquipList() const override { return awards_; }
-    bool requestAwardEquip(unsigned char awardId) const override
+    void requestAwardEquip(unsigned char awardId) const override
     {
-        return request("arena.getAwardInfo", { { "genId", static_cast<int>(awardId) } });
+        request("arena.getAwardInfo", { { "genId", static_cast<int>(awardId) } });
     }
 
-    bool requestMyGuards() const override { return request("arena.mySlave"); }
-    bool requestMyMaster() const override { return request("arena.myMaster"); }
-    bool requestRemoveGuard(unsigned guard) override
+    void requestMyGuards() const override { query("arena.mySlave"); }
+    void requestMyMaster() const override { query("arena.myMaster"); }
+    void requestRemoveGuard(unsigned guard) override { request("arena.release", { { "slaveId", guard } }); }
+    void requestDetachGuard(unsigned guard) override { request("arena.dispatch", { { "slaveId", guard } }); }
+    void requestHarvest(unsigned guard) override { request("arena.harvest", { { "slaveId", guard } }); }
+    void requestFlauntNotice(unsigned char kind) override
     {
-        return request("arena.release", { { "slaveId", guard } });
-    }
-    bool requestDetachGuard(unsigned guard) override
-    {
-        return request("arena.dispatch", { { "slaveId", guard } });
-    }
-    bool requestHarvest(unsigned guard) override
-    {
-        return request("arena.harvest", { { "slaveId", guard } });
-    }
-    bool requestFlauntNotice(unsigned char kind) override
-    {
-        return request("arena.notice", { { "id", static_cast<int>(kind) } });
+        request("arena.notice", { { "id", static_cast<int>(kind) } });
     }
 
-    bool requestSlefPayInfo() const override { return request("arena.generalClub", { { "operate", look } }); }
-    bool requestGetPay() const override { return request("arena.generalClub", { { "operate", take } }); }
+    void requestSlefPayInfo() const override { query("arena.generalClub", { { "operate", look } }); }
+    void requestGetPay() const override { request("arena.generalClub", { { "operate", take } }); }
     bool getIsAward() const override { return hasAward_; }
     unsigned getSalary() const override { return salary_; }
-    bool requestDragonName() const override { return request("arena.generalInfo"); }
+    void requestDragonName() const override { query("arena.generalInfo"); }
     unsigned char getSex() const override { return leader_.sex; }
     void setSex(unsigned char sex) override { leader_.sex = sex; }
     std::string getNickName() const override { return leader_.name; }
     void setNickName(const std::string& name) override { leader_.name = name; }
 
     void onSplitArenaShopItems() override;
-    bool onRequestArenaShopItemsBuyNums() override;
+    void onRequestArenaShopItemsBuyNums() override;
     unsigned short onGetShopEquipNums() const override { return countOf(shelves_[equipShelf]); }
     unsigned short onGetShopFormualNums() const override { return countOf(shelves_[formulaShelf]); }
     unsigned short onGetShopSpecialItemNums() const override { return countOf(shelves_[itemShelf]); }
@@ -120,12 +110,12 @@ public:
         return Base::entryAt(shelves_[itemShelf], index);
     }
     int onGetItemPrice(const ArenaShopData& item) const override;
-    bool onReuestBuyShopItem(unsigned shopId) override
+    void onReuestBuyShopItem(unsigned shopId) override
     {
-        return request("arena.mall_get", { { "mall_id", shopId } });
+        request("arena.mall_get", { { "mall_id", shopId } });
     }
 
-    bool requestGetReWardSubCript() const override { return request("arena.awardgainInfo"); }
+    void requestGetReWardSubCript() const override { query("arena.awardgainInfo"); }
     void setArenaSubcript(const Json::Value* badges) override;
     bool getRewardtype1() const override { return badges_.reward1; }
     void setRewardtype1(bool waits) override { badges_.reward1 = waits; }
@@ -261,11 +251,11 @@ void ArenaHandler::reset()
 
 // Opponents
 
-bool ArenaHandler::requestArenaChallengeList(bool refresh, bool showSpinner)
+void ArenaHandler::requestArenaChallengeList(bool refresh, bool showSpinner)
 {
     Json::Value body;
     body["refresh"] = static_cast<int>(refresh);
-    return NET::network().sendGameMsg("arena.recommend", body, showSpinner);
+    NET::network().sendGameMsg("arena.recommend", body, showSpinner);
 }
 
 const ArenaAdversary* ArenaHandler::getAdversaryByIndex(unsigned index) const
@@ -593,9 +583,10 @@ void ArenaHandler::onSplitArenaShopItems()
             shelves_[shelf].push_back(row);
 }
 
-bool ArenaHandler::onRequestArenaShopItemsBuyNums()
+void ArenaHandler::onRequestArenaShopItemsBuyNums()
 {
-    return !std::exchange(hasAskedBought_, true) && request("arena.mall_show");
+    if (!std::exchange(hasAskedBought_, true))
+        query("arena.mall_show");
 }
 
 // Without the server's count there is no price.

@@ -58,11 +58,10 @@ BagEquip* BagEquipHandler::getBagEquipmByIndex(unsigned index)
     return stack;
 }
 
-// What lies in the bag is not worn, whoever wears a piece of the same kind.
+// Stacks, of which there is one for each kind. What lies in the bag is not worn, whoever wears a piece of it.
 unsigned BagEquipHandler::getEquipCountByBaseId(unsigned baseId, bool)
 {
-    const BagEquip* stack = getEquipByGuid(baseId);
-    return stack ? stack->count : 0;
+    return static_cast<unsigned>(stacks_.count(baseId));
 }
 
 unsigned BagEquipHandler::getEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids)

@@ -41,14 +41,11 @@ public:
     EquipDataBase getMinRankEquipData(unsigned equipClass) override;
     std::string getEquipNameByClass(unsigned equipClass) override;
 
-    void recommendEquipByPlace(const EquipPlace& place) override { recommend(place, anyKind, Order::Bag); }
+    void recommendEquipByPlace(const EquipPlace& place) override { recommend(place, anyKind); }
     void recommendFightEquipByPlace(const EquipPlace& place) override;
-    void recommendPowerEquipByPlace(const EquipPlace& place) override { recommend(place, 1, Order::Place); }
-    void recommendAgilityEquipByPlace(const EquipPlace& place) override { recommend(place, 2, Order::Place); }
-    void recommendIntellectEquipByPlace(const EquipPlace& place) override
-    {
-        recommend(place, 3, Order::Place);
-    }
+    void recommendPowerEquipByPlace(const EquipPlace& place) override { recommend(place, 1); }
+    void recommendAgilityEquipByPlace(const EquipPlace& place) override { recommend(place, 2); }
+    void recommendIntellectEquipByPlace(const EquipPlace& place) override { recommend(place, 3); }
     const Ids& getRecommendEquipList() const override { return proposed_; }
     unsigned getRecommendEquipCount() const override { return static_cast<unsigned>(proposed_.size()); }
     const BagEquip* getRecommendEquipByIndex(unsigned index) override
@@ -59,13 +56,13 @@ public:
     EquipPlace& getTargetEquipPlace() override { return target_; }
     bool isExchangeEquip() const override { return isExchange_; }
 
-    bool requestTakeOnEquip(
+    void requestTakeOnEquip(
         unsigned baseId, unsigned char place, unsigned char slot, unsigned char option) override;
-    bool requestUndoEquip(const BagEquip* item) override;
-    bool requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option) override;
+    void requestUndoEquip(const BagEquip* item) override;
+    void requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option) override;
     void addChangeEquip(const stNewEquipItems& item) override { set_.push_back(item); }
     std::vector<stNewEquipItems> getChangeEquip() const override { return set_; }
-    bool requestEquipTakeOne() override;
+    void requestEquipTakeOne() override;
 
     void recommendFormula() override;
     unsigned getComposeTargetEquipGuid() const override { return composeTarget_; }
@@ -80,7 +77,7 @@ public:
     const BagEquip* getFormulaMaterial(unsigned char slot) override;
     void setReplaceMaterialIndex(int slot) override;
     void replaceMaterial(unsigned id) override;
-    bool requestComposeEquip(const Json::Value* body) override;
+    void requestComposeEquip(const Json::Value* body) override;
 
     unsigned getRandomFormulaGuid() const override;
     void recommendRandomFormulaMaterial() override;
@@ -89,16 +86,16 @@ public:
     unsigned getNeedRandomFormulaCount() const override;
     const Ids& getRandomComposeEquips() const override;
 
-    bool RequestEquipStrong(
+    void RequestEquipStrong(
         unsigned baseId, int type, int option, unsigned char place, unsigned char slot) override;
-    bool RequestEquipDecompose(unsigned id, int count) override;
+    void RequestEquipDecompose(unsigned id, int count) override;
     unsigned getEssenceVale() const override { return essence_; }
     void setEssenceVale(unsigned essence) override { essence_ = essence; }
 
     unsigned char getUnlockSlotNumber() const override { return unlockedSlots_; }
     void setUnlockSlotNumber(unsigned char slots) override { unlockedSlots_ = slots; }
     bool hasMaxSlotNumber() const override { return unlockedSlots_ >= EquipPlace::slots; }
-    bool requestBuyEquipField() override { return request("equip.buyEquipSlot"); }
+    void requestBuyEquipField() override { request("equip.buyEquipSlot"); }
 
     const std::vector<stNewEquipItems>& getNewEquipItems() const override { return newPieces_; }
     const std::vector<stNewEquipItems>& getNewNoneEquipItems() const override;
@@ -108,9 +105,8 @@ private:
     static constexpr int anyKind = 0;
     static constexpr int formulaSlots = 3;
 
-    // How stacks are sorted: for the bag, for a place of a card, or for the guide, which wants the plainest
-    // first.
-    enum class Order { Bag, Place, Guide };
+    // How stacks are sorted: the best first, or for the guide the plainest.
+    enum class Order { Bag, Guide };
     // Ids of stacks, sorted when they are read after a change.
     struct StackList {
         Ids ids;
@@ -144,11 +140,11 @@ private:
                 ids.push_back(id);
         return ids;
     }
-    std::array<long long, 8> rankOf(unsigned id, Order order);
+    std::array<long long, 7> rankOf(unsigned id, Order order);
     void sort(Ids& ids, Order order, std::size_t first = 0);
     void sortMaterial(Ids& ids);
-    Order guideOr(Order order) const;
-    void recommend(const EquipPlace& place, int attrType, Order order);
+    Order present() const;
+    void recommend(const EquipPlace& place, int attrType);
     Ids freeStacksOfClass(unsigned equipClass) const;
 
     std::map<unsigned, BagEquip> stacks_; // by id, which is the base id

@@ -33,13 +33,12 @@ void CardEnchantHandler::reset()
 
 // Attributes
 
-bool CardEnchantHandler::viewCardEnchantAttr(unsigned cardId)
+void CardEnchantHandler::viewCardEnchantAttr(unsigned cardId)
 {
     target_ = cardId;
     if (!getEnchantAttrByGuid(cardId))
         return requestCardEnchantAttr(cardId);
     notify(EnchantAttrArrived);
-    return true;
 }
 
 CardInfo* CardEnchantHandler::getTargetCard() const
@@ -71,9 +70,9 @@ bool CardEnchantHandler::takeAttr(unsigned code, const Json::Value* answer, int 
     return true;
 }
 
-bool CardEnchantHandler::requestCardEnchantAttr(unsigned cardId)
+void CardEnchantHandler::requestCardEnchantAttr(unsigned cardId)
 {
-    return request("card.enchantInfo", { { "autoId", cardId } });
+    query("card.enchantInfo", { { "autoId", cardId } });
 }
 
 bool CardEnchantHandler::onSvrSynCardEnchantAttr(unsigned code, Json::Value* answer)
@@ -81,9 +80,9 @@ bool CardEnchantHandler::onSvrSynCardEnchantAttr(unsigned code, Json::Value* ans
     return takeAttr(code, answer, EnchantAttrArrived);
 }
 
-bool CardEnchantHandler::requestEnchant(unsigned cardId)
+void CardEnchantHandler::requestEnchant(unsigned cardId)
 {
-    return request("card.enchant", { { "autoId", cardId } });
+    request("card.enchant", { { "autoId", cardId } });
 }
 
 bool CardEnchantHandler::onSvrEnchantResult(unsigned code, Json::Value* answer)
@@ -91,9 +90,9 @@ bool CardEnchantHandler::onSvrEnchantResult(unsigned code, Json::Value* answer)
     return takeAttr(code, answer, CardEnchanted);
 }
 
-bool CardEnchantHandler::requestEnchantUpdate(unsigned cardId)
+void CardEnchantHandler::requestEnchantUpdate(unsigned cardId)
 {
-    return request("card.refrenshEnchantPro", { { "autoId", cardId } });
+    request("card.refrenshEnchantPro", { { "autoId", cardId } });
 }
 
 bool CardEnchantHandler::onSynEnchantAttrUpdate(unsigned code, Json::Value* answer)
@@ -115,11 +114,11 @@ bool CardEnchantHandler::onSvrSynEnchantIdList(unsigned code, Json::Value* answe
     return true;
 }
 
-bool CardEnchantHandler::requestEnchantAttrList()
+void CardEnchantHandler::requestEnchantAttrList()
 {
     if (pending_.empty())
-        return false;
-    return request("card.queryEnchantList", { { "enchantIds", pending_.ask(cardsInOneQuery) } });
+        return;
+    query("card.queryEnchantList", { { "enchantIds", pending_.ask(cardsInOneQuery) } });
 }
 
 bool CardEnchantHandler::onSvrQueryEnchantList(unsigned code, Json::Value* answer)

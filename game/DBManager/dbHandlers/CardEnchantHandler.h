@@ -14,21 +14,21 @@ public:
     static constexpr const char* handlerName = "cardEnchant";
 
     // Makes the card the target. Its attributes are told as soon as they are there.
-    bool viewCardEnchantAttr(unsigned cardId);
+    void viewCardEnchantAttr(unsigned cardId);
     CardInfo* getTargetCard() const;
     const CardEnchantAttr* getEnchantAttrByGuid(unsigned cardId) const;
     void recommendEnchantCards();
 
-    bool requestEnchant(unsigned cardId);
-    bool requestEnchantUpdate(unsigned cardId);
-    bool requestCardEnchantAttr(unsigned cardId);
+    void requestEnchant(unsigned cardId);
+    void requestEnchantUpdate(unsigned cardId);
+    void requestCardEnchantAttr(unsigned cardId);
 
     Rune* getRuneById(unsigned char id);
     Rune* getRuneByRebornLevel(unsigned char level);
     void updateRuneInfo(const Json::Value& runes);
 
     bool checkEnchantAttrList() { return !pending_.empty(); }
-    bool requestEnchantAttrList();
+    void requestEnchantAttrList();
 
     CardList recommended; // for the card chooser, the target first
 

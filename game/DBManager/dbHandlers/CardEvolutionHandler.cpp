@@ -114,9 +114,9 @@ bool CardEvolutionHandler::onSvrEvolutionResult(unsigned code, Json::Value* answ
     return true;
 }
 
-bool CardEvolutionHandler::onRequestUninstallStarStone(unsigned cardId)
+void CardEvolutionHandler::onRequestUninstallStarStone(unsigned cardId)
 {
-    return request("card.uninstallStarStone", { { "autoId", cardId } });
+    request("card.uninstallStarStone", { { "autoId", cardId } });
 }
 
 // Material
@@ -282,10 +282,10 @@ unsigned CardEvolutionHandler::getNeedStarStoneCount(const StarStone& stone) con
 
 // Synthesis
 
-bool CardEvolutionHandler::requestSyntheticStarStone(bool buy)
+void CardEvolutionHandler::requestSyntheticStarStone(bool buy)
 {
     if (!flying_.empty() || (!buy && usedSlots() == 0))
-        return false;
+        return;
     Json::Value material(Json::arrayValue);
     for (const auto& slot : slots_)
         if (slot) {
@@ -294,7 +294,7 @@ bool CardEvolutionHandler::requestSyntheticStarStone(bool buy)
             stone["count"] = slot->count;
             material.append(stone);
         }
-    return request("card.syntheticStarStone",
+    request("card.syntheticStarStone",
         { { "starStoneLevel", targetLevel_ }, { "type", buy ? 1 : 0 }, { "material", material } });
 }
 

@@ -23,7 +23,7 @@ public:
         unsigned count = 0;
     };
 
-    bool requestStarStoneList() { return request("card.starStoneList"); }
+    void requestStarStoneList() { query("card.starStoneList"); }
     bool isStarStoneListReceived() const { return listReceived_; }
     StarStone* getStarStoneById(unsigned short id);
     StarStone* getStarStoneByStarLevel(Level level);
@@ -58,8 +58,8 @@ public:
     float getStarStoneOfferSuccessRate(Level level) const;
     unsigned getNeedStarStoneCount(const StarStone& stone) const;
 
-    bool requestSyntheticStarStone(bool buy);
-    bool onRequestUninstallStarStone(unsigned cardId);
+    void requestSyntheticStarStone(bool buy);
+    void onRequestUninstallStarStone(unsigned cardId);
 
 private:
     void registerProtocalPair() override;

@@ -196,11 +196,11 @@ void CardInfoHandler::recommendUpgradeMaterial()
     resolvable_ = std::move(heroes);
 }
 
-bool CardInfoHandler::requestCardStrength()
+void CardInfoHandler::requestCardStrength()
 {
     if (upgrade_.material.count() == 0 || !GetCardInfoByID(upgrade_.card))
-        return false;
-    return request("card.upgrade", cardsBody(upgrade_.card, upgrade_.material.list()));
+        return;
+    request("card.upgrade", cardsBody(upgrade_.card, upgrade_.material.list()));
 }
 
 bool CardInfoHandler::onSvrSynCardStrength(unsigned code, Json::Value* answer)
@@ -251,9 +251,10 @@ void CardInfoHandler::recommendEvolutionMaterial(CardInfo* target)
     });
 }
 
-bool CardInfoHandler::requestCardEvolution()
+void CardInfoHandler::requestCardEvolution()
 {
-    return GetCardInfoByID(evolution_.card) && request("card.evolution", { { "autoId", evolution_.card } });
+    if (GetCardInfoByID(evolution_.card))
+        request("card.evolution", { { "autoId", evolution_.card } });
 }
 
 // The handler of the star stones takes this route over.
@@ -281,23 +282,28 @@ bool CardInfoHandler::CanAdvanceCard(CardInfo* card)
     return same >= needed && card->getLevel() > levelBefore[quality - 1];
 }
 
+CardList CardInfoHandler::advanceMaterial(unsigned baseId)
+{
+    return cardsWhere([&](const CardInfo& card) {
+        return card.getBaseId() == baseId && card.autoId != advance_.card && isSpare(card);
+    });
+}
+
 bool CardInfoHandler::onGetCardNumByBaseId(unsigned baseId)
 {
     CardList& chosen = advance_.material.list();
-    CardList spare = cardsWhere([&](const CardInfo& card) {
-        return card.getBaseId() == baseId && card.autoId != advance_.card && isSpare(card)
-            && std::ranges::find(chosen, &card, &CardPtr::get) == chosen.end();
-    });
+    CardList spare = advanceMaterial(baseId);
+    std::erase_if(spare, [&](const CardPtr& card) { return std::ranges::count(chosen, card) > 0; });
     Base::sortByRank(spare, [](const CardPtr& card) { return cheapestFirst(*card); });
     if (!spare.empty())
         chosen.push_back(spare.front());
     return !spare.empty();
 }
 
-bool CardInfoHandler::onReuqestCardAdvance()
+void CardInfoHandler::onReuqestCardAdvance()
 {
-    return GetCardInfoByID(advance_.card)
-        && request("card.advance", cardsBody(advance_.card, advance_.material.list()));
+    if (GetCardInfoByID(advance_.card))
+        request("card.advance", cardsBody(advance_.card, advance_.material.list()));
 }
 
 bool CardInfoHandler::onSvrCardAdvance(unsigned code, Json::Value* answer)
@@ -422,11 +428,11 @@ bool CardInfoHandler::replaceRebornMaterial(CardInfo& card)
     return true;
 }
 
-bool CardInfoHandler::requestCardReincarnation()
+void CardInfoHandler::requestCardReincarnation()
 {
     const CardInfo* target = GetCardInfoByID(reborn_.card);
     if (!target)
-        return false;
+        return;
     Json::Value body;
     body[cardKey(1)] = target->autoId;
     for (int slot = 0; slot < materialSlots; ++slot) {
@@ -435,7 +441,7 @@ bool CardInfoHandler::requestCardReincarnation()
             : nullptr;
         body[cardKey(static_cast<std::size_t>(slot) + 2)] = material ? material->autoId : 0;
     }
-    return request("card.changes", body);
+    request("card.changes", body);
 }
 
 bool CardInfoHandler::onSvrSynCardReincarnation(unsigned code, Json::Value* answer)
@@ -450,16 +456,16 @@ bool CardInfoHandler::onSvrSynCardReincarnation(unsigned code, Json::Value* answ
 
 // Rebirth
 
-bool CardInfoHandler::requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot)
+void CardInfoHandler::requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot)
 {
-    return request("card.rebirth",
+    request("card.rebirth",
         { { "mainCardAutoId", mainId }, { "materialAutoId", materialId }, { "rebirthIndex", slot } });
 }
 
-bool CardInfoHandler::requestTweleRebornMaterialUnload(
+void CardInfoHandler::requestTweleRebornMaterialUnload(
     unsigned mainId, unsigned materialId, unsigned char slot)
 {
-    return request("card.unrebirth",
+    request("card.unrebirth",
         { { "mainCardAutoId", mainId }, { "materialAutoId", materialId }, { "rebirthIndex", slot } });
 }
 
@@ -484,10 +490,11 @@ bool CardInfoHandler::onSvrTweleRebornMaterialUnload(unsigned code, Json::Value*
 
 // Reborn skills and inherited attributes
 
-bool CardInfoHandler::requestRefreshRebornSkill()
+void CardInfoHandler::requestRefreshRebornSkill()
 {
     const CardInfo* card = GetFightCard(skillPlace_);
-    return card && request("card.refreshCardRebornSkill", { { "cardId", card->autoId } });
+    if (card)
+        request("card.refreshCardRebornSkill", { { "cardId", card->autoId } });
 }
 
 bool CardInfoHandler::onSvrRefreshRebornSkill(unsigned code, Json::Value*)
@@ -501,10 +508,11 @@ bool CardInfoHandler::onSvrRefreshRebornSkill(unsigned code, Json::Value*)
     return true;
 }
 
-bool CardInfoHandler::requestSaveRebornSkill()
+void CardInfoHandler::requestSaveRebornSkill()
 {
     const CardInfo* card = GetFightCard(skillPlace_);
-    return card && request("card.saveCardRebornSkill", { { "cardId", card->autoId } });
+    if (card)
+        request("card.saveCardRebornSkill", { { "cardId", card->autoId } });
 }
 
 void CardInfoHandler::inherit(const Json::Value& list)

@@ -229,11 +229,11 @@ void CardInfoHandler::queryPendingCards()
         &CardInfoHandler::checkQueryCardList, &CardInfoHandler::requestQueryCardList);
 }
 
-bool CardInfoHandler::requestQueryCardList()
+void CardInfoHandler::requestQueryCardList()
 {
     if (pending_.empty())
-        return false;
-    return request("card.queryCardList", { { "cardIds", pending_.ask(cardsInOneQuery) } });
+        return;
+    query("card.queryCardList", { { "cardIds", pending_.ask(cardsInOneQuery) } });
 }
 
 bool CardInfoHandler::onSvrQueryCardList(unsigned code, Json::Value* answer)
@@ -365,9 +365,9 @@ void CardInfoHandler::SetCurSelectedFightCardPlace(unsigned char place)
     selectedPlace_ = place;
 }
 
-bool CardInfoHandler::requestEquipCard(unsigned cardId, unsigned char place)
+void CardInfoHandler::requestEquipCard(unsigned cardId, unsigned char place)
 {
-    return request("card.equip", { { "autoId", cardId }, { "place", place } });
+    request("card.equip", { { "autoId", cardId }, { "place", place } });
 }
 
 bool CardInfoHandler::onSvrEquipCard(unsigned code, Json::Value* answer)
@@ -379,10 +379,9 @@ bool CardInfoHandler::onSvrEquipCard(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool CardInfoHandler::requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId)
+void CardInfoHandler::requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId)
 {
-    return request(
-        "card.exchange", { { "firstCardAutoId", firstCardId }, { "secondCardAutoId", secondCardId } });
+    request("card.exchange", { { "firstCardAutoId", firstCardId }, { "secondCardAutoId", secondCardId } });
 }
 
 bool CardInfoHandler::onSvrSynCardExchange(unsigned code, Json::Value* answer)
@@ -448,9 +447,9 @@ void CardInfoHandler::setCardLocatingContion(int heroId, int quality)
 
 // The card bag
 
-bool CardInfoHandler::requestCardLock(unsigned cardId)
+void CardInfoHandler::requestCardLock(unsigned cardId)
 {
-    return request("card.lock", { { "autoId", cardId } });
+    request("card.lock", { { "autoId", cardId } });
 }
 
 bool CardInfoHandler::onSvrSynCardCardLock(unsigned code, Json::Value* answer)
@@ -458,9 +457,9 @@ bool CardInfoHandler::onSvrSynCardCardLock(unsigned code, Json::Value* answer)
     return setLocked(code, answer, true);
 }
 
-bool CardInfoHandler::requestCardUnLock(unsigned cardId)
+void CardInfoHandler::requestCardUnLock(unsigned cardId)
 {
-    return request("card.unlock", { { "autoId", cardId } });
+    request("card.unlock", { { "autoId", cardId } });
 }
 
 bool CardInfoHandler::onSvrSynCardCardUnLock(unsigned code, Json::Value* answer)
@@ -485,20 +484,20 @@ bool CardInfoHandler::setLocked(unsigned code, Json::Value* answer, bool locked)
     return true;
 }
 
-bool CardInfoHandler::RequestCardResolve(const CardList& cards)
+void CardInfoHandler::RequestCardResolve(const CardList& cards)
 {
     if (cards.empty())
-        return false;
+        return;
     Json::Value ids(Json::arrayValue);
     for (const CardPtr& card : cards)
         ids.append(card->autoId);
-    return request("card.decompose", { { "cardAutoIds", ids } });
+    request("card.decompose", { { "cardAutoIds", ids } });
 }
 
 bool CardInfoHandler::onRequestCardResolve(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return true;
+        return false;
     for (const auto id : Base::valuesOf<unsigned>(Fields(answer).list("cardAutoIds")))
         removeCardByGuid(id);
     notify(CardsDecomposed);

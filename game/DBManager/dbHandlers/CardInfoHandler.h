@@ -43,8 +43,8 @@ public:
     void SetCurSelectedFightCardPlace(unsigned char place) override;
     unsigned char GetCurSelectedFightCardPalce() const override { return selectedPlace_; }
     HeroCardInfo* GetCurSelectedFightCardInfo() override { return GetFightCard(selectedPlace_); }
-    bool requestEquipCard(unsigned cardId, unsigned char place) override;
-    bool requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId) override;
+    void requestEquipCard(unsigned cardId, unsigned char place) override;
+    void requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId) override;
     void onSetEquipAttrChangeFlag(bool changed) override { equipChange_.happened = changed; }
     bool onGetEquipAttrChangeFlag() const override { return equipChange_.happened; }
     CardInfo* onGetOriginalCardInfo() override { return equipChange_.before.get(); }
@@ -76,7 +76,7 @@ public:
     CardInfo* getRecommendUpgradeMaterial(unsigned index) override { return upgrade_.proposed.at(index); }
     CardList& getUpgradeMaterialList() override { return upgrade_.material.list(); }
     unsigned getExpCardProvided(CardInfo& card) override;
-    bool requestCardStrength() override;
+    void requestCardStrength() override;
     float getUpgradeExpCritRate() const override { return upgrade_.critRate; }
     unsigned getUpgradeExpCrit() const override { return upgrade_.addExp; }
     bool hasCritExp() const override { return upgrade_.critRate > 0; }
@@ -85,7 +85,7 @@ public:
 
     unsigned getCardCanResloveCount() const override { return resolvable_.count(); }
     CardInfo* getCardCanReslove(unsigned index) override { return resolvable_.at(index); }
-    bool RequestCardResolve(const CardList& cards) override;
+    void RequestCardResolve(const CardList& cards) override;
     unsigned getCardElementCount() const override { return elements_; }
     void setCardElementCount(unsigned count) override { elements_ = count; }
 
@@ -95,15 +95,19 @@ public:
     unsigned getRecommendEvolutionMaterialCount() const override { return evolution_.proposed.count(); }
     CardInfo* getRecommendEvolutionMaterial(unsigned index) override { return evolution_.proposed.at(index); }
     CardList& getEvolutionMaterial() override { return evolution_.material.list(); }
-    bool requestCardEvolution() override;
+    void requestCardEvolution() override;
 
     void setCurAdvanceCardInfo(unsigned cardId) override { advance_.card = cardId; }
     unsigned getCurAdvanceCardGuid() const override { return advance_.card; }
     bool CanAdvanceCard(CardInfo* card) override;
     bool onGetCardNumByBaseId(unsigned baseId) override;
+    unsigned getAdvanceMaterialCount(unsigned baseId) override
+    {
+        return static_cast<unsigned>(advanceMaterial(baseId).size());
+    }
     CardList onGetAdvanceMaterialList() const override { return advance_.material.list(); }
     void onClearAdvanceMaterialVector() override { advance_.material = {}; }
-    bool onReuqestCardAdvance() override;
+    void onReuqestCardAdvance() override;
 
     void setTargetRebornCardGuid(unsigned cardId) override;
     unsigned getTargetRebornCardGuid() const override { return reborn_.card; }
@@ -118,10 +122,10 @@ public:
         return reborn_.replacements.at(index);
     }
     bool replaceRebornMaterial(CardInfo& card) override;
-    bool requestCardReincarnation() override;
+    void requestCardReincarnation() override;
 
-    bool requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot) override;
-    bool requestTweleRebornMaterialUnload(unsigned mainId, unsigned materialId, unsigned char slot) override;
+    void requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot) override;
+    void requestTweleRebornMaterialUnload(unsigned mainId, unsigned materialId, unsigned char slot) override;
     unsigned getTweleMainId() const override { return rebirth_.card; }
     void setTweleMainId(unsigned cardId) override { rebirth_.card = cardId; }
     unsigned getTweleMaterialId() const override { return rebirth_.material; }
@@ -129,16 +133,16 @@ public:
 
     void setCardPlaceRebornSkill(unsigned char place) override { skillPlace_ = place; }
     unsigned char getSelectedCardPlaceRebornSkill() const override { return skillPlace_; }
-    bool requestRefreshRebornSkill() override;
-    bool requestSaveRebornSkill() override;
+    void requestRefreshRebornSkill() override;
+    void requestSaveRebornSkill() override;
 
-    bool requestCardLock(unsigned cardId) override;
-    bool requestCardUnLock(unsigned cardId) override;
-    bool requestBuyCardBag() override { return request("card.buyCardBp"); }
+    void requestCardLock(unsigned cardId) override;
+    void requestCardUnLock(unsigned cardId) override;
+    void requestBuyCardBag() override { request("card.buyCardBp"); }
 
-    bool requestInitBigCard(int heroId) override;
-    bool requestBigCardCB(int heroId) override;
-    bool requestPrize(int heroId) override;
+    void requestInitBigCard(int heroId) override;
+    void requestBigCardCB(int heroId) override;
+    void requestPrize(int heroId) override;
     int getCurPraryHeroId() const override { return illustration_.heroId; }
     unsigned getLeftAwardTimes() const override { return illustration_.awardsLeft; }
     unsigned getIsOpenPrary() const override { return illustration_.state; }
@@ -151,15 +155,15 @@ public:
     unsigned getNowTimes() const override { return 0; }
     unsigned getNextNeedGold() const override { return 0; }
 
-    bool onRequestDupBattleRank() override { return request("rank.passDegree"); }
+    void onRequestDupBattleRank() override { query("rank.passDegree"); }
     const std::vector<stPlayerBattleRank>& getPlayerBattleRank() const override { return views_.battleRanks; }
-    bool onRequestUserPower() override { return request("rank.usercardPower"); }
+    void onRequestUserPower() override { query("rank.usercardPower"); }
     const std::vector<stUserCardBattle>& getUserCardBattle() const override { return views_.cardRanks; }
-    bool onRequestDupInfo(unsigned userId) override;
+    void onRequestDupInfo(unsigned userId) override;
     const std::vector<CardItemLvel>& getCardItemLvel() const override { return views_.cardLevels; }
-    bool onRequestOneCardShowInfo(unsigned userId, unsigned cardId) override;
+    void onRequestOneCardShowInfo(unsigned userId, unsigned cardId) override;
     const std::vector<EquipFightCard>& getEquipFightCard() const override { return views_.equips; }
-    bool onRequestFightCard(unsigned userId, unsigned cardId) override;
+    void onRequestFightCard(unsigned userId, unsigned cardId) override;
     const std::vector<stFightCardItem>& getFightCardItem() const override { return views_.fightCards; }
 
 private:
@@ -184,7 +188,7 @@ private:
     bool onRequestCardResolve(unsigned code, Json::Value* answer);
     bool onSvrSynBuyCardBag(unsigned code, Json::Value* answer);
     bool checkQueryCardList() { return !pending_.empty(); }
-    bool requestQueryCardList();
+    void requestQueryCardList();
     void queryPendingCards();
     std::vector<unsigned> updateCards(const Json::Value& list, CardUpdateType type = CardUpdated);
     bool updateCardInfo(const Json::Value& value, CardUpdateType type);
@@ -194,6 +198,7 @@ private:
     void sortCards();
     // Whether it may become material: everything that the player would miss is spared.
     bool isSpare(const CardInfo& card);
+    CardList advanceMaterial(unsigned baseId);
     std::set<CardCombination> activeCombinations();
 
     // What improves cards.

@@ -10,12 +10,12 @@ namespace DB {
 
 class CardScrapHandler : public ICardScrapHandler {
 public:
-    bool onRequestCardScrapBp() override { return request("card.scrapBp"); }
+    void onRequestCardScrapBp() override { query("card.scrapBp"); }
     bool areScrapsKnown() const override { return areKnown_; }
     const std::vector<CardScrap>& getCardScrap() const override { return scraps_; }
     unsigned getScrapItemIdByIndex(unsigned index) override;
-    bool onRequestCardScrapCombing(unsigned scrapId) override;
-    bool onRequestCardScrapSub() override { return request("card.showScrap"); }
+    void onRequestCardScrapCombing(unsigned scrapId) override;
+    void onRequestCardScrapSub() override { query("card.showScrap"); }
     bool getScrapId() const override { return hasNewScraps_; }
 
 private:
@@ -51,13 +51,15 @@ static CardScrap scrapOf(const Fields& fields)
     return { fields.get<std::uint32_t>("count"), fields.get<std::uint32_t>("itemId") };
 }
 
-bool CardScrapHandler::onSvrCardScrapBp(unsigned, Json::Value* answer)
+bool CardScrapHandler::onSvrCardScrapBp(unsigned code, Json::Value* answer)
 {
-    scraps_ = Base::recordsOf(Fields(answer).list("data"), scrapOf);
-    isSorted_ = false;
-    areKnown_ = true;
+    if (code == 0) {
+        scraps_ = Base::recordsOf(Fields(answer).list("data"), scrapOf);
+        isSorted_ = false;
+        areKnown_ = true;
+    }
     notify(ScrapsArrived);
-    return false;
+    return code == 0;
 }
 
 // Those that make a card, the best first; then the others, the most first.
@@ -81,9 +83,9 @@ unsigned CardScrapHandler::getScrapItemIdByIndex(unsigned index)
     return index < scraps_.size() ? scraps_[index].itemId : 0;
 }
 
-bool CardScrapHandler::onRequestCardScrapCombing(unsigned scrapId)
+void CardScrapHandler::onRequestCardScrapCombing(unsigned scrapId)
 {
-    return request("card.useScrap", { { "scrapId", scrapId } });
+    request("card.useScrap", { { "scrapId", scrapId } });
 }
 
 bool CardScrapHandler::onSvrCardScrapCombing(unsigned code, Json::Value* answer)

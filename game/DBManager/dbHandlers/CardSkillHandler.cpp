@@ -22,19 +22,19 @@ void CardSkillHandler::reset()
     skills_.clear();
 }
 
-bool CardSkillHandler::requestUpgradeSkill(unsigned cardId, unsigned materialId)
+void CardSkillHandler::requestUpgradeSkill(unsigned cardId, unsigned materialId)
 {
-    return request("card.upgradeSkill", { { "autoId", cardId }, { "materialAutoId", materialId } });
+    request("card.upgradeSkill", { { "autoId", cardId }, { "materialAutoId", materialId } });
 }
 
-bool CardSkillHandler::requestResetSkillPoint(unsigned cardId)
+void CardSkillHandler::requestResetSkillPoint(unsigned cardId)
 {
-    return request("card.upgradeSkill", { { "autoId", cardId } });
+    request("card.upgradeSkill", { { "autoId", cardId } });
 }
 
-bool CardSkillHandler::requestResetSkill(unsigned cardId)
+void CardSkillHandler::requestResetSkill(unsigned cardId)
 {
-    return request("card.resetSkill", { { "autoId", cardId } });
+    request("card.resetSkill", { { "autoId", cardId } });
 }
 
 bool CardSkillHandler::onSvrUpgradeSkill(unsigned code, Json::Value* answer)

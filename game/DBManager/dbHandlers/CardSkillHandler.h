@@ -12,9 +12,9 @@ class CardSkillHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "cardSkill";
 
-    bool requestUpgradeSkill(unsigned cardId, unsigned materialId);
-    bool requestResetSkillPoint(unsigned cardId);
-    bool requestResetSkill(unsigned cardId);
+    void requestUpgradeSkill(unsigned cardId, unsigned materialId);
+    void requestResetSkillPoint(unsigned cardId);
+    void requestResetSkill(unsigned cardId);
 
     SkillDataBase getSkillData(unsigned short skill, unsigned char level);
     unsigned char getMaxSkillLevel(unsigned short skill);

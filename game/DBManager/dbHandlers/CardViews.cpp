@@ -28,9 +28,9 @@ bool CardInfoHandler::takeIllustration(unsigned code, const Json::Value* answer,
     return true;
 }
 
-bool CardInfoHandler::requestInitBigCard(int heroId)
+void CardInfoHandler::requestInitBigCard(int heroId)
 {
-    return request("illus.initIllusInfo", { { "heroid", heroId } });
+    query("illus.initIllusInfo", { { "heroid", heroId } });
 }
 
 bool CardInfoHandler::onSvrInitBigCardCB(unsigned code, Json::Value* answer)
@@ -38,9 +38,9 @@ bool CardInfoHandler::onSvrInitBigCardCB(unsigned code, Json::Value* answer)
     return takeIllustration(code, answer, IllustrationsArrived);
 }
 
-bool CardInfoHandler::requestBigCardCB(int heroId)
+void CardInfoHandler::requestBigCardCB(int heroId)
 {
-    return request("illus.konIllus", { { "heroid", heroId } });
+    request("illus.konIllus", { { "heroid", heroId } });
 }
 
 bool CardInfoHandler::onSvrBigCardCB(unsigned code, Json::Value* answer)
@@ -48,9 +48,9 @@ bool CardInfoHandler::onSvrBigCardCB(unsigned code, Json::Value* answer)
     return takeIllustration(code, answer, IllustrationLit);
 }
 
-bool CardInfoHandler::requestPrize(int heroId)
+void CardInfoHandler::requestPrize(int heroId)
 {
-    return request("illus.gainreward", { { "heroid", heroId } });
+    request("illus.gainreward", { { "heroid", heroId } });
 }
 
 bool CardInfoHandler::onSvrBigCardPrize(unsigned code, Json::Value* answer)
@@ -97,9 +97,9 @@ static CardItemLvel cardLevelOf(const Fields& fields)
     return { fields.get<std::uint32_t>("id"), fields.get<std::uint32_t>("level") };
 }
 
-bool CardInfoHandler::onRequestDupInfo(unsigned userId)
+void CardInfoHandler::onRequestDupInfo(unsigned userId)
 {
-    return request("dup.showInfo", { { "userid", userId } });
+    query("dup.showInfo", { { "userid", userId } });
 }
 
 bool CardInfoHandler::onSvrDupInfo(unsigned code, Json::Value* answer)
@@ -122,9 +122,9 @@ static EquipFightCard wornEquipOf(const Fields& fields)
     return { fields.get<std::uint32_t>("equipId"), fields.get<std::uint32_t>("below") };
 }
 
-bool CardInfoHandler::onRequestOneCardShowInfo(unsigned userId, unsigned cardId)
+void CardInfoHandler::onRequestOneCardShowInfo(unsigned userId, unsigned cardId)
 {
-    return request("card.showInfo", { { "userId", userId }, { "autoId", cardId } });
+    query("card.showInfo", { { "userId", userId }, { "autoId", cardId } });
 }
 
 bool CardInfoHandler::onSvrOneCardShowInfo(unsigned code, Json::Value* answer)
@@ -150,9 +150,9 @@ static stItemCardList rebirthCardOf(const Fields& fields)
     return card;
 }
 
-bool CardInfoHandler::onRequestFightCard(unsigned userId, unsigned cardId)
+void CardInfoHandler::onRequestFightCard(unsigned userId, unsigned cardId)
 {
-    return request("otherplayer.rebirth", { { "userid", userId }, { "cardid", cardId } });
+    query("otherplayer.rebirth", { { "userid", userId }, { "cardid", cardId } });
 }
 
 bool CardInfoHandler::onSvrFightCardList(unsigned code, Json::Value* answer)

@@ -12,19 +12,19 @@ namespace DB {
 // their words.
 class ChatHandler : public IChatHandler {
 public:
-    bool requestPrivateMsg(const SendPrivateMsgData* message) override;
+    void requestPrivateMsg(const SendPrivateMsgData* message) override;
     const SendPrivateMsgData& getSendPrivateMsg() const override { return privateSent_; }
     std::vector<ReceivePrivateMsgData>& getChatReceviePrivateMessage() override { return private_; }
 
-    bool requestWordMsg(const SendWorldMsgData* message) override;
+    void requestWordMsg(const SendWorldMsgData* message) override;
     const SendWorldMsgData& getSendWorldMsg() const override { return worldSent_; }
     std::vector<ReceiveWorldMsgData>& getChatRecevieWorldMessage() override { return world_; }
 
-    bool requestConsortiaMsg(const SendConsortiaMsgData* message) override;
+    void requestConsortiaMsg(const SendConsortiaMsgData* message) override;
     const SendConsortiaMsgData& getSendConsortiaMsg() const override { return guildSent_; }
     std::vector<ReceiveConsortiaMsgData>& getChatRecevieConsortiaMessage() override { return guild_; }
 
-    bool requestCampMsg(const SendCampMsgData* message) override;
+    void requestCampMsg(const SendCampMsgData* message) override;
     const SendCampMsgData& getSendCampMsg() const override { return campSent_; }
     std::vector<ReceiveCampMsgData>& getChatRecevieCampMessage() override { return camp_; }
 
@@ -112,29 +112,28 @@ void ChatHandler::reset()
     campSent_ = {};
 }
 
-bool ChatHandler::requestPrivateMsg(const SendPrivateMsgData* message)
+void ChatHandler::requestPrivateMsg(const SendPrivateMsgData* message)
 {
     privateSent_ = *message;
-    return request(
-        "chat.sendPrivateMsg", { { "receiver", message->receiver }, { "content", message->content } });
+    request("chat.sendPrivateMsg", { { "receiver", message->receiver }, { "content", message->content } });
 }
 
-bool ChatHandler::requestWordMsg(const SendWorldMsgData* message)
+void ChatHandler::requestWordMsg(const SendWorldMsgData* message)
 {
     worldSent_ = *message;
-    return request("chat.sendWorldMsg", { { "content", message->content }, { "money", message->money } });
+    request("chat.sendWorldMsg", { { "content", message->content }, { "money", message->money } });
 }
 
-bool ChatHandler::requestConsortiaMsg(const SendConsortiaMsgData* message)
+void ChatHandler::requestConsortiaMsg(const SendConsortiaMsgData* message)
 {
     guildSent_ = *message;
-    return request("chat.sendAllianceMsg", { { "content", message->content } });
+    request("chat.sendAllianceMsg", { { "content", message->content } });
 }
 
-bool ChatHandler::requestCampMsg(const SendCampMsgData* message)
+void ChatHandler::requestCampMsg(const SendCampMsgData* message)
 {
     campSent_ = *message;
-    return request("chat.sendCampMsg", { { "content", message->content }, { "money", message->money } });
+    request("chat.sendCampMsg", { { "content", message->content }, { "money", message->money } });
 }
 
 template <class Sent> bool ChatHandler::confirm(unsigned code, const Json::Value* answer, Sent& sent, int id)

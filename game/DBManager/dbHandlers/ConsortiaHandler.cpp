@@ -16,47 +16,47 @@ static constexpr unsigned founderGold = 2000;
 
 class ConsortiaHandler : public IConsortiaHandler {
 public:
-    bool requestConsortiaCheck() override { return request("consortia.myHave"); }
+    void requestConsortiaCheck() override { query("consortia.myHave"); }
     const ConsortiaCheckInfo& getCheckHaveData() const override { return info_; }
     void setConsortiaCheck(bool haveGuild) override { info_.haveGuild.show(haveGuild); }
 
-    bool requestConsortiaRank() override { return request("consortia.rank"); }
+    void requestConsortiaRank() override { query("consortia.rank"); }
     std::vector<ConsortiaRankData>& getConsortiaRankData() override { return ranking_; }
-    bool requestConsortiaCreate(const ConsortiaCreateData* guild) override
+    void requestConsortiaCreate(const ConsortiaCreateData* guild) override
     {
         newName_ = guild->bloodName;
-        return request("consortia.create", { { "bloodName", guild->bloodName } });
+        request("consortia.create", { { "bloodName", guild->bloodName } });
     }
-    bool requestConsortiaApply(unsigned bloodId) override
+    void requestConsortiaApply(unsigned bloodId) override
     {
-        return request("consortia.apply", { { "bloodId", bloodId } });
+        request("consortia.apply", { { "bloodId", bloodId } });
     }
 
-    bool requestConsortiaApprovalList() override { return request("consortia.applyList"); }
+    void requestConsortiaApprovalList() override { query("consortia.applyList"); }
     std::vector<ConsortiaApprovalData>& getConsortiaApprovalData() override { return applications_; }
-    bool requestConsortiaApprovalProcess(const ConsortiaApprovalProcessData* decision) override
+    void requestConsortiaApprovalProcess(const ConsortiaApprovalProcessData* decision) override
     {
-        return request("consortia.applyProcess", { { "id", decision->id }, { "oper", decision->oper } });
+        request("consortia.applyProcess", { { "id", decision->id }, { "oper", decision->oper } });
     }
     void onDeleteApprovalId(unsigned applyId) override;
 
-    bool requestConsortiaMembers() override { return request("consortia.memberList"); }
+    void requestConsortiaMembers() override { query("consortia.memberList"); }
     const std::vector<ConsortiaMembersData>& getConsortiaMembersData() const override { return members_; }
     const std::vector<ConsortiaMembersData>& getConsortiaMembersDataExceptSelf() override;
     void onDeleteMembersData(unsigned userId) override;
-    bool requestConsortiaExpelMember(unsigned userId) override
+    void requestConsortiaExpelMember(unsigned userId) override
     {
-        return request("consortia.expel", { { "userId", userId } });
+        request("consortia.expel", { { "userId", userId } });
     }
-    bool requestConsortiaAppointViceChairman(std::vector<unsigned> userIds) override;
-    bool requestConsortiaTransferChairman(unsigned toUserId) override
+    void requestConsortiaAppointViceChairman(std::vector<unsigned> userIds) override;
+    void requestConsortiaTransferChairman(unsigned toUserId) override
     {
-        return request("consortia.handover", { { "toUserId", toUserId } });
+        request("consortia.handover", { { "toUserId", toUserId } });
     }
     const ConsortiaMembersData& getTransferChairmanData() const override { return heir_; }
     void setTransferChairmanData(const ConsortiaMembersData* member) override { heir_ = *member; }
-    bool requestConsortiaLeave() override { return request("consortia.leave"); }
-    bool requestConsortiaDismiss() override { return request("consortia.dismiss"); }
+    void requestConsortiaLeave() override { request("consortia.leave"); }
+    void requestConsortiaDismiss() override { request("consortia.dismiss"); }
 
     bool checkFirePermission() const override { return leads(); }
     bool compareFirePermission(unsigned char role) const override { return self_.roleId < role; }
@@ -276,12 +276,12 @@ void ConsortiaHandler::onDeleteMembersData(unsigned userId)
     removeMember(members_, userId);
 }
 
-bool ConsortiaHandler::requestConsortiaAppointViceChairman(std::vector<unsigned> userIds)
+void ConsortiaHandler::requestConsortiaAppointViceChairman(std::vector<unsigned> userIds)
 {
     Json::Value body(Json::arrayValue);
     for (const unsigned userId : userIds)
         body.append(userId);
-    return request("consortia.appoint", body);
+    request("consortia.appoint", body);
 }
 
 REGISTER_HANDLER(26, ConsortiaHandler)

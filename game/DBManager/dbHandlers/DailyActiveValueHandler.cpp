@@ -11,16 +11,16 @@ static constexpr unsigned pointsOfAll = 1000;
 
 class DailyActiveValueHandler : public IDailyActiveValueHandler {
 public:
-    bool requestDailyActiveValueList() override { return request("user.activeInfo"); }
-    bool requestDailyActiveValueGetBox(unsigned char boxId) override
+    void requestDailyActiveValueList() override { query("user.activeInfo"); }
+    void requestDailyActiveValueGetBox(unsigned char boxId) override
     {
-        return request("user.acceptActiveAward", { { "id", boxId } });
+        request("user.acceptActiveAward", { { "id", boxId } });
     }
-    bool requestDailyActiveValueGetExp(unsigned char entry) override
+    void requestDailyActiveValueGetExp(unsigned char entry) override
     {
-        return request("user.acceptActiveExp", { { "id", entry } });
+        request("user.acceptActiveExp", { { "id", entry } });
     }
-    bool requestDailyActiveValueReFresh() override { return false; }
+    void requestDailyActiveValueReFresh() override { }
     void updataDailyActiveValueJiaoBiao() override { notify(DailyBadge); }
     bool clearHandlerAndUpdataDaliyActive() override;
 

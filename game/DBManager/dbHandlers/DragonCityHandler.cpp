@@ -10,20 +10,20 @@ namespace DB {
 
 class DragonCityHandler : public IDragonCityHandler {
 public:
-    bool requestDragonCityIndex() override { return request("dragon.index"); }
+    void requestDragonCityIndex() override { query("dragon.index"); }
     const DragonCityIndexData& getDragonCityIndexData() const override { return state_.city; }
-    bool requestDragonCitySignUp() override { return request("dragon.apply"); }
+    void requestDragonCitySignUp() override { request("dragon.apply"); }
     void setDragonCitySignUpDate(unsigned char signedUp) override { state_.city.apply = signedUp; }
     bool getDragonCitySignUpState() const override { return state_.isSignedUp; }
     void setDragonCitySignUpState(bool signedUp) override { state_.isSignedUp = signedUp; }
 
-    bool requestDragonCityJoinFight() override { return request("dragon.join"); }
-    bool requestDragonCityFightWaitingMembers() override { return request("dragon.joinConfirm"); }
+    void requestDragonCityJoinFight() override { request("dragon.join"); }
+    void requestDragonCityFightWaitingMembers() override { request("dragon.joinConfirm"); }
     unsigned getFightWaitMembers() const override { return state_.waitingMembers; }
-    bool requestDragonCityFightEmBattle(std::map<unsigned char, unsigned>& order) override
+    void requestDragonCityFightEmBattle(std::map<unsigned char, unsigned>& order) override
     {
-        auto* fight = peer<IFightHandler>();
-        return fight && fight->requestChangeFightOrder(order);
+        if (auto* fight = peer<IFightHandler>())
+            fight->requestChangeFightOrder(order);
     }
     int startJoinFightCountDown() override;
     int getJoinFightLeftDown() const override { return state_.nextFight; }
@@ -33,14 +33,14 @@ public:
     bool getDragonCityFightOverSign() const override { return state_.isOver; }
     void setDragonCityFightOverSign(bool over) override { state_.isOver = over; }
 
-    bool requestDragonCityDPSRank() override { return request("dragon.dpsRank"); }
+    void requestDragonCityDPSRank() override { query("dragon.dpsRank"); }
     const std::vector<DragonCityDPSRankData>& getDragonCityDPSRankData() const override
     {
         return state_.ranking;
     }
-    bool requestDragonCityDPSAward() override { return request("dragon.getDpsAward"); }
-    bool requestDragonCityNormalAward() override { return request("dragon.getNormalAward"); }
-    bool requestDragonCityFightAward() override { return request("dragon.getAward"); }
+    void requestDragonCityDPSAward() override { request("dragon.getDpsAward"); }
+    void requestDragonCityNormalAward() override { request("dragon.getNormalAward"); }
+    void requestDragonCityFightAward() override { request("dragon.getAward"); }
 
 private:
     void registerProtocalPair() override;

@@ -52,7 +52,7 @@ public:
         return DuplicationBattleDataBase::find(battle);
     }
 
-    bool onRequestDuplicationStatus(unsigned char play) override;
+    void onRequestDuplicationStatus(unsigned char play) override;
     const std::vector<DuplicationChapterStatus>& GetCurShowChapterList() const override
     {
         return state_.chapters;
@@ -61,10 +61,10 @@ public:
     bool IsChapterOpen(unsigned chapter) const override;
     unsigned GetCurrentShowChapterID() override;
     void SetCurrentShowChapterID(unsigned chapter) override;
-    bool onRequestDupChapterStars(unsigned chapter, unsigned char play) override;
+    void onRequestDupChapterStars(unsigned chapter, unsigned char play) override;
     const DupChapterStarData& onGetDupChapterStarData() const override { return chapterStars_; }
 
-    bool onRequestChapterStatus(unsigned char difficulty, unsigned chapter) override;
+    void onRequestChapterStatus(unsigned char difficulty, unsigned chapter) override;
     bool IsHaveChapterGameData(unsigned chapter) override;
     bool isHaveChapterInfo(unsigned chapter) override { return IsHaveChapterGameData(chapter); }
     bool CanEnterBattle(unsigned chapter, unsigned battle) override;
@@ -91,22 +91,22 @@ public:
         state_.shown = { chapter, battle };
     }
     void ClearCurShowDetailBattleInfo() override { state_.shown.init(); }
-    bool RequestStopFight() override;
+    void RequestStopFight() override;
 
     bool onCheckStrength(unsigned need, unsigned& missing) override;
     bool onCheckBuyStrengthByGold() override;
 
-    bool onRequestDupActivityLeftNum() override;
-    bool onRequestDupJingyingLeftNum() override { return request("dup.leftNum"); }
+    void onRequestDupActivityLeftNum() override;
+    void onRequestDupJingyingLeftNum() override { query("dup.leftNum"); }
     unsigned char onGetDupLeftNum() const override { return leftNum_; }
     void onRefreshDupLeftNum(unsigned char left) override;
-    bool RequestGetBuyDupTimes(int fightId) override;
+    void RequestGetBuyDupTimes(int fightId) override;
     BossHomeBuyCount getBossHomeBuyCount() const override { return bought_; }
     void onUpDuplicateLeft(unsigned battle, unsigned short left, int allowed) override;
     unsigned short onGetDupBuyTimes() const override { return 0; }
 
     unsigned char CanReceiveChapterPrize(unsigned chapter, unsigned char difficulty) const override;
-    bool RequestGetChapterPrize(unsigned chapter, unsigned char difficulty) override;
+    void RequestGetChapterPrize(unsigned chapter, unsigned char difficulty) override;
     const DuplicationChapterPrize& onGetChapterPrizeBox() const override { return state_.prize; }
     Box_Type onGetBoxType() const override { return boxType_; }
     void onSetBoxType(Box_Type type) override { boxType_ = type; }
@@ -122,9 +122,9 @@ public:
     }
     StarPrizeData onGetBoxPrizeData(unsigned char id) override { return StarPrizeData::find(id); }
 
-    bool onRequestDupDiffOpenState() override { return request("dup.diffInfo"); }
+    void onRequestDupDiffOpenState() override { query("dup.diffInfo"); }
     const std::vector<DupDiffState>& onGetDupDiffOpenStateData() const override { return difficulties_; }
-    bool onRequestDupScriptInfo(int difficulty) override;
+    void onRequestDupScriptInfo(int difficulty) override;
     const std::vector<DupScriptData>& onGetDupScriptData() const override { return lastStories_; }
     bool isHaveScriptInfo(int difficulty) const override { return stories_.contains(difficulty); }
     const std::map<int, std::vector<DupScriptData>>& getScriptInfo() const override { return stories_; }
@@ -142,10 +142,10 @@ public:
     bool onGetScriptChangeFlag() const override { return state_.storyChanged; }
     void onSetScriptChangeFlag(bool changed) override { state_.storyChanged = changed; }
 
-    bool onRequestDupWipeOutCheck(int battle, int type) override;
+    void onRequestDupWipeOutCheck(int battle, int type) override;
     unsigned char onGetDupCleanCheckType() const override { return sweepCheck_.type; }
     unsigned char onGetDupCleanCheckLeftNum() const override { return sweepCheck_.leftNum; }
-    bool onRequestDupWipeOut(int battle, int type) override;
+    void onRequestDupWipeOut(int battle, int type) override;
     unsigned char onGetDupCleanLeftNum() const override { return sweep_.leftNum; }
     unsigned char onGetDupCleanType() const override { return sweep_.type; }
     unsigned char onGetPveResultNum() const override
@@ -160,10 +160,7 @@ public:
     void clearVecDupResult() override { sweepResults_.clear(); }
     void onDupSystemMsgTest() override;
 
-    bool requestQuickLinks(unsigned itemId) override
-    {
-        return request("link.validate", { { "id", itemId } });
-    }
+    void requestQuickLinks(unsigned itemId) override { request("link.validate", { { "id", itemId } }); }
     const std::vector<QuickLinkDupInfo>& getQuickLinkInfo() const override { return quickLinks_; }
     DupQuickLinkStatus& getDupQuickLinkStatus() override { return quickLink_; }
     void setDupQuickLinkStatus(const DupQuickLinkStatus& status) override { quickLink_ = status; }
@@ -285,9 +282,9 @@ bool DuplicationHandler::GetFirstBattleData(unsigned& chapter, unsigned& battle)
 
 // Chapters
 
-bool DuplicationHandler::onRequestDuplicationStatus(unsigned char play)
+void DuplicationHandler::onRequestDuplicationStatus(unsigned char play)
 {
-    return request("dup.getChapter", { { "play", play } });
+    query("dup.getChapter", { { "play", play } });
 }
 
 static DuplicationChapterStatus chapterStatusOf(const Fields& fields)
@@ -335,9 +332,9 @@ void DuplicationHandler::SetCurrentShowChapterID(unsigned chapter)
         onRequestChapterStatus(static_cast<unsigned char>(state_.storyDifficulty), chapter);
 }
 
-bool DuplicationHandler::onRequestDupChapterStars(unsigned chapter, unsigned char play)
+void DuplicationHandler::onRequestDupChapterStars(unsigned chapter, unsigned char play)
 {
-    return request("dup.battleDiff", { { "chapter", chapter }, { "play", play } });
+    query("dup.battleDiff", { { "chapter", chapter }, { "play", play } });
 }
 
 // Battles, as the player has them
@@ -383,12 +380,12 @@ void DuplicationHandler::InitChapterGameData(unsigned chapter)
             battleEntry(chapter, id);
 }
 
-bool DuplicationHandler::onRequestChapterStatus(unsigned char difficulty, unsigned chapter)
+void DuplicationHandler::onRequestChapterStatus(unsigned char difficulty, unsigned chapter)
 {
     bought_ = {};
     Base::setRunTime_Check_State(true);
     Base::RunTime_Check_Begin("dup.getBattle");
-    return request("dup.getBattle", { { "diff", difficulty }, { "chapter", chapter } });
+    query("dup.getBattle", { { "diff", difficulty }, { "chapter", chapter } });
 }
 
 bool DuplicationHandler::OnSvrChapterStatus(unsigned code, Json::Value* answer)
@@ -494,10 +491,11 @@ const ChallengeBattleInfo& DuplicationHandler::onGetNextDupBattle()
     return state_.next;
 }
 
-bool DuplicationHandler::RequestStopFight()
+void DuplicationHandler::RequestStopFight()
 {
     auto* fight = peer<IFightHandler>();
-    return fight && fight->getFightType() == CampaignFight && request("dup.stopFight");
+    if (fight && fight->getFightType() == CampaignFight)
+        request("dup.stopFight");
 }
 
 bool DuplicationHandler::onCheckStrength(unsigned need, unsigned& missing)
@@ -522,10 +520,10 @@ bool DuplicationHandler::onCheckBuyStrengthByGold()
 
 // Challenges left
 
-bool DuplicationHandler::onRequestDupActivityLeftNum()
+void DuplicationHandler::onRequestDupActivityLeftNum()
 {
     static constexpr int challenges = 3;
-    return request("common.count", { { "type", challenges } });
+    query("common.count", { { "type", challenges } });
 }
 
 void DuplicationHandler::onRefreshDupLeftNum(unsigned char left)
@@ -541,9 +539,9 @@ bool DuplicationHandler::onSvrDuplicationLeftNum(unsigned, Json::Value* answer)
     return true;
 }
 
-bool DuplicationHandler::RequestGetBuyDupTimes(int fightId)
+void DuplicationHandler::RequestGetBuyDupTimes(int fightId)
 {
-    return request("dup.elitepur", { { "fightid", fightId } });
+    request("dup.elitepur", { { "fightid", fightId } });
 }
 
 bool DuplicationHandler::onSvrGetBuyDupTimes(unsigned code, Json::Value* answer)
@@ -589,9 +587,9 @@ bool DuplicationHandler::OnSvrSynChapterPrize(unsigned code, Json::Value* answer
     return true;
 }
 
-bool DuplicationHandler::RequestGetChapterPrize(unsigned chapter, unsigned char difficulty)
+void DuplicationHandler::RequestGetChapterPrize(unsigned chapter, unsigned char difficulty)
 {
-    return request(
+    request(
         "dup.getChapterPrize", { { "userId", selfId() }, { "chapter", chapter }, { "diff", difficulty } });
 }
 
@@ -625,10 +623,10 @@ bool DuplicationHandler::onSvrDupDiffOpenState(unsigned code, Json::Value* answe
     return true;
 }
 
-bool DuplicationHandler::onRequestDupScriptInfo(int difficulty)
+void DuplicationHandler::onRequestDupScriptInfo(int difficulty)
 {
     state_.storyDifficulty = difficulty;
-    return request("dup.playInfo", { { "diff", difficulty } });
+    query("dup.playInfo", { { "diff", difficulty } });
 }
 
 static DupScriptData storyOf(const Fields& fields)
@@ -653,8 +651,8 @@ bool DuplicationHandler::onSvrDupScriptInfo(unsigned code, Json::Value* answer)
 void DuplicationHandler::onSetOpenScriptIndex(unsigned char index)
 {
     state_.storyChanged |= index != state_.story;
-    state_.story = static_cast<unsigned char>(
-        state_.storyDifficulty == eliteDifficulty ? index + eliteStories : index);
+    state_.story =
+        static_cast<unsigned char>(state_.storyDifficulty == eliteDifficulty ? index + eliteStories : index);
 }
 
 bool DuplicationHandler::onSvrOpenNewPlayFlag(unsigned code, Json::Value* answer)
@@ -670,9 +668,9 @@ bool DuplicationHandler::onSvrOpenNewPlayFlag(unsigned code, Json::Value* answer
 
 // Sweeps
 
-bool DuplicationHandler::onRequestDupWipeOutCheck(int battle, int type)
+void DuplicationHandler::onRequestDupWipeOutCheck(int battle, int type)
 {
-    return request("dup.cleanOutCheck", { { "type", type }, { "battle", battle } });
+    query("dup.cleanOutCheck", { { "type", type }, { "battle", battle } });
 }
 
 bool DuplicationHandler::onSvrDupWipeOutCheck(unsigned, Json::Value* answer)
@@ -682,9 +680,9 @@ bool DuplicationHandler::onSvrDupWipeOutCheck(unsigned, Json::Value* answer)
     return true;
 }
 
-bool DuplicationHandler::onRequestDupWipeOut(int battle, int type)
+void DuplicationHandler::onRequestDupWipeOut(int battle, int type)
 {
-    return request("dup.cleanOut", { { "type", type }, { "battle", battle } });
+    request("dup.cleanOut", { { "type", type }, { "battle", battle } });
 }
 
 bool DuplicationHandler::onSvrDupWipeOut(unsigned code, Json::Value* answer)

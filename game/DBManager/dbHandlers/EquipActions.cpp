@@ -33,11 +33,11 @@ void BagEquipHandler::registerProtocalPair()
 
 // Taking on and off
 
-bool BagEquipHandler::requestTakeOnEquip(
+void BagEquipHandler::requestTakeOnEquip(
     unsigned baseId, unsigned char place, unsigned char slot, unsigned char option)
 {
     setChosenEquipBaseId(baseId);
-    return request("equip.takeonEquip",
+    request("equip.takeonEquip",
         { { "place", target_.place }, { "below", target_.slot }, { "option", option },
             { "equipId", keyOf(baseId, place, slot) } });
 }
@@ -53,9 +53,10 @@ bool BagEquipHandler::OnSvrSynTakeOnEquip(unsigned code, Json::Value*)
     return true;
 }
 
-bool BagEquipHandler::requestUndoEquip(const BagEquip* item)
+void BagEquipHandler::requestUndoEquip(const BagEquip* item)
 {
-    return item && request("equip.undoEquip", { { "equipId", keyOf(*item) } });
+    if (item)
+        request("equip.undoEquip", { { "equipId", keyOf(*item) } });
 }
 
 bool BagEquipHandler::OnSvrSynTakeDownEquip(unsigned code, Json::Value*)
@@ -67,15 +68,15 @@ bool BagEquipHandler::OnSvrSynTakeDownEquip(unsigned code, Json::Value*)
     return true;
 }
 
-bool BagEquipHandler::requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option)
+void BagEquipHandler::requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option)
 {
     if (!first || !second)
-        return false;
+        return;
     exchange_ = { first->getBaseId(), second->getBaseId(), { first->place, first->slot },
         { second->place, second->slot } };
     setChosenEquipBaseId(second->getBaseId());
     setChosenNewEquipString(keyOf(*first));
-    return request("equip.changeEquip",
+    request("equip.changeEquip",
         { { "firstEquipId", keyOf(*first) }, { "secondEquipId", keyOf(*second) }, { "option", option } });
 }
 
@@ -88,10 +89,10 @@ bool BagEquipHandler::OnSvrSynSwapEquip(unsigned code, Json::Value*)
     return true;
 }
 
-bool BagEquipHandler::requestEquipTakeOne()
+void BagEquipHandler::requestEquipTakeOne()
 {
     if (set_.empty())
-        return false;
+        return;
     Json::Value body(Json::arrayValue);
     for (const stNewEquipItems& item : std::exchange(set_, {})) {
         Json::Value piece;
@@ -101,7 +102,7 @@ bool BagEquipHandler::requestEquipTakeOne()
         piece["option"] = static_cast<int>(item.option);
         body.append(piece);
     }
-    return request("equip.takeonEquip_multi", body);
+    request("equip.takeonEquip_multi", body);
 }
 
 bool BagEquipHandler::onSvrEquipTakeOne(unsigned, Json::Value*)
@@ -126,9 +127,10 @@ bool BagEquipHandler::onSvrSynBuyEquipField(unsigned code, Json::Value*)
 
 // Making, strengthening and taking apart
 
-bool BagEquipHandler::requestComposeEquip(const Json::Value* body)
+void BagEquipHandler::requestComposeEquip(const Json::Value* body)
 {
-    return body && request("equip.composeEquip", *body);
+    if (body)
+        request("equip.composeEquip", *body);
 }
 
 bool BagEquipHandler::OnSvrSynComposeEquip(unsigned code, Json::Value* answer)
@@ -140,10 +142,10 @@ bool BagEquipHandler::OnSvrSynComposeEquip(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool BagEquipHandler::RequestEquipStrong(
+void BagEquipHandler::RequestEquipStrong(
     unsigned baseId, int type, int option, unsigned char place, unsigned char slot)
 {
-    return request("equip.strengthen",
+    request("equip.strengthen",
         { { "equipId", keyOf(baseId, place, slot) }, { "type", type }, { "option", option } });
 }
 
@@ -159,9 +161,9 @@ bool BagEquipHandler::onSvrSynEquipStrong(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool BagEquipHandler::RequestEquipDecompose(unsigned id, int count)
+void BagEquipHandler::RequestEquipDecompose(unsigned id, int count)
 {
-    return request("equip.decompose", { { "equipId", id }, { "count", count } });
+    request("equip.decompose", { { "equipId", id }, { "count", count } });
 }
 
 } // namespace DB

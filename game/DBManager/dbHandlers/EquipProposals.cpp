@@ -11,14 +11,14 @@ static constexpr unsigned randomMaterialCount = 3;
 
 // Orders
 
-std::array<long long, 8> BagEquipHandler::rankOf(unsigned id, Order order)
+std::array<long long, 7> BagEquipHandler::rankOf(unsigned id, Order order)
 {
     const BagEquip* stack = getEquipByGuid(id);
     if (!stack)
         return { 1 };
     const int direction = order == Order::Guide ? 1 : -1;
     return { 0, stack->getBaseId() != randomFormula, !hasEnoughMaterial(stack), !stack->isFormula(),
-        order != Order::Bag && !hasEquiped(id), direction * stack->getLevel(), direction * stack->getRank(),
+        direction * stack->getLevel(), direction * stack->getRank(),
         direction * static_cast<long long>(stack->getBaseId()) };
 }
 
@@ -28,15 +28,15 @@ void BagEquipHandler::sort(Ids& ids, Order order, std::size_t first)
         ids, [&](unsigned id) { return rankOf(id, order); }, first);
 }
 
-BagEquipHandler::Order BagEquipHandler::guideOr(Order order) const
+BagEquipHandler::Order BagEquipHandler::present() const
 {
     auto* guide = peer<IGuideHander>();
-    return guide && guide->getSysFlag() ? Order::Guide : order;
+    return guide && guide->getSysFlag() ? Order::Guide : Order::Bag;
 }
 
 // Equipment for a place
 
-void BagEquipHandler::recommend(const EquipPlace& place, int attrType, Order order)
+void BagEquipHandler::recommend(const EquipPlace& place, int attrType)
 {
     static constexpr int everyAttrType = 4;
     if (!place.isEquipedPlace())
@@ -47,7 +47,7 @@ void BagEquipHandler::recommend(const EquipPlace& place, int attrType, Order ord
         const int type = stack.getResData().attrType();
         return stack.isEquip() && (attrType == anyKind || type == attrType || type == everyAttrType);
     });
-    sort(proposed_, guideOr(order));
+    sort(proposed_, present());
 }
 
 // What the other cards wear and the bag knows.
@@ -64,7 +64,7 @@ void BagEquipHandler::recommendFightEquipByPlace(const EquipPlace& place)
         if (piece.isEquip() && hasFightEquiped(key) && piece.place != place.place
             && stacks_.contains(piece.getBaseId()))
             proposed_.push_back(piece.getBaseId());
-    sort(proposed_, guideOr(Order::Bag));
+    sort(proposed_, present());
 }
 
 // Formulas

@@ -18,10 +18,10 @@ class EscortHandler : public IEscortHandler {
 public:
     unsigned short GetEscortLeftNum() const override { return state_.left; }
 
-    bool requestEscortFriendList() override
+    void requestEscortFriendList() override
     {
         state_.friends.clear();
-        return requestAsSelf("escort.friends");
+        query("escort.friends", { { "userId", selfId() } });
     }
     unsigned char GetEscortFriendCount() const override { return countOf(state_.friends); }
     const EscortFriend* GetEscortFriendByIndex(unsigned char index) const override
@@ -39,13 +39,13 @@ public:
         if (id != 0)
             state_.destination = id;
     }
-    bool requestEscortRefreshDestination(unsigned char operation) override;
-    bool requestGetEscortFighter() override;
-    bool requestStartEscort() override;
-    bool requestEscortCalcResult() override { return requestResult("escort.resultCalc"); }
+    void requestEscortRefreshDestination(unsigned char operation) override;
+    void requestGetEscortFighter() override;
+    void requestStartEscort() override;
+    void requestEscortCalcResult() override { requestResult("escort.resultCalc"); }
     EscortResultPrize& GetEscortCalcuResult() override { return state_.escortResult; }
 
-    bool requestInterceptTargetList() override { return requestAsSelf("escort.holdupSel"); }
+    void requestInterceptTargetList() override { query("escort.holdupSel", { { "userId", selfId() } }); }
     unsigned char GetInterceptTargetCount() const override { return countOf(state_.targets); }
     const InterceptTarget* GetInterceptTargeByIndex(unsigned char index) const override
     {
@@ -57,9 +57,9 @@ public:
         return Base::entryAt(state_.targets, state_.target);
     }
     void onClearEscortInterceptList() override { state_.targets.clear(); }
-    bool requestGetInterceptFighter() override;
-    bool requestStartIntercept() override { return requestAsSelf("escort.holdup"); }
-    bool requestInterceptCalcuResult() override { return requestResult("escort.holdCalc"); }
+    void requestGetInterceptFighter() override;
+    void requestStartIntercept() override { requestAsSelf("escort.holdup"); }
+    void requestInterceptCalcuResult() override { requestResult("escort.holdCalc"); }
     InterceptResultPrize& GetInterceptCalcuResult() override { return state_.interceptResult; }
     std::vector<InterceptRemind>& getInterceptRemindMsg() override { return state_.reminds; }
     bool onGetEscortInterceptFlag() const override { return state_.isIntercepting; }
@@ -67,8 +67,8 @@ public:
     EscortTalkType onGetEscortTalkType() const override { return state_.talk; }
     void onSetEscortTalkType(EscortTalkType type) override { state_.talk = type; }
 
-    bool requestEscortRankList() override { return requestAsSelf("escort.rank"); }
-    bool requestGetRankAward() override { return requestAsSelf("escort.rankAward"); }
+    void requestEscortRankList() override { query("escort.rank", { { "userId", selfId() } }); }
+    void requestGetRankAward() override { requestAsSelf("escort.rankAward"); }
     unsigned char GetEscortRankCount() const override { return countOf(state_.ranking); }
     const EscortRank* GetEscortRankByIndex(unsigned char index) const override
     {
@@ -83,10 +83,10 @@ private:
     void registerProtocalPair() override;
     void reset() override { state_ = {}; }
     const Destinations& destinations();
-    bool requestAsSelf(const char* route) const { return request(route, { { "userId", selfId() } }); }
-    bool requestResult(const char* route) const
+    void requestAsSelf(const char* route) const { request(route, { { "userId", selfId() } }); }
+    void requestResult(const char* route) const
     {
-        return request(route, { { "userId", selfId() }, { "battleId", currentBattleId() } });
+        request(route, { { "userId", selfId() }, { "battleId", currentBattleId() } });
     }
 
     bool onSvrFriends(unsigned code, Json::Value* answer);
@@ -178,10 +178,10 @@ const EscortDest* EscortHandler::GetEscortDestById(unsigned char id)
     return destination != destinations_.end() ? &destination->second : nullptr;
 }
 
-bool EscortHandler::requestEscortRefreshDestination(unsigned char operation)
+void EscortHandler::requestEscortRefreshDestination(unsigned char operation)
 {
     engine::log(engine::LogLevel::Debug, "operate----%d", static_cast<int>(operation));
-    return request("escort.refresh", { { "operate", static_cast<int>(operation) } });
+    request("escort.refresh", { { "operate", static_cast<int>(operation) } });
 }
 
 bool EscortHandler::onSvrDestination(unsigned code, Json::Value* answer)
@@ -244,11 +244,11 @@ bool EscortHandler::GetUserSexSprite(unsigned char sex, std::string& file, int& 
 
 // The escort
 
-bool EscortHandler::requestGetEscortFighter()
+void EscortHandler::requestGetEscortFighter()
 {
     auto* fight = state_.destination != 0 ? peer<IFightHandler>() : nullptr;
-    return fight
-        && request("escort.getFighter",
+    if (fight)
+        request("escort.getFighter",
             { { "userId", selfId() }, { "place", static_cast<int>(state_.destination) },
                 { "fUid", state_.helper.userId },
                 { "pos", static_cast<int>(fight->checkFriendFightCardPos()) } });
@@ -259,9 +259,9 @@ bool EscortHandler::onSvrEscortFighters(unsigned code, Json::Value* answer)
     return code == 0 && answer && takeFighters(EscortFight, code, answer);
 }
 
-bool EscortHandler::requestStartEscort()
+void EscortHandler::requestStartEscort()
 {
-    return request("escort.start",
+    request("escort.start",
         { { "userId", selfId() }, { "place", static_cast<int>(state_.destination) },
             { "fUid", state_.helper.userId } });
 }
@@ -309,11 +309,11 @@ bool EscortHandler::SetCurSelectInterceptTargeIndex(unsigned char index)
     return true;
 }
 
-bool EscortHandler::requestGetInterceptFighter()
+void EscortHandler::requestGetInterceptFighter()
 {
     const InterceptTarget* target = GetCurSelectInterceptTarget();
-    return target
-        && request("escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->getUserGuid() } });
+    if (target)
+        request("escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->getUserGuid() } });
 }
 
 bool EscortHandler::onSvrInterceptFighters(unsigned code, Json::Value* answer)

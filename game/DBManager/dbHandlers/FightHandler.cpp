@@ -52,15 +52,15 @@ public:
     const std::string& getBattleId() const override { return battleId_; }
     void clearBattleId() override { battleId_.clear(); }
 
-    bool requestFighterInfo(unsigned char buy) override;
+    void requestFighterInfo(unsigned char buy) override;
     bool onSvrGetFighters(unsigned code, Json::Value* answer) override;
-    bool requestChangeFightOrder(FightOrder& order) override;
-    bool requestStartFight(bool) override;
+    void requestChangeFightOrder(FightOrder& order) override;
+    void requestStartFight(bool) override;
     bool onSvrFightStart(unsigned code, Json::Value* answer) override;
-    bool requestReliveCard(unsigned cardId) override { return requestRelive(oneCard, cardId); }
-    bool requestReliveAllCard() override { return requestRelive(allCards, 0); }
-    bool requestJumpOverFight() override;
-    bool requestFightResultCalc() override;
+    void requestReliveCard(unsigned cardId) override { requestRelive(oneCard, cardId); }
+    void requestReliveAllCard() override { requestRelive(allCards, 0); }
+    void requestJumpOverFight() override;
+    void requestFightResultCalc() override;
 
     bool isBattleDataReady() const override { return fight_.isReady; }
     void setBattleDataIsReady(bool ready) override { fight_.isReady = ready; }
@@ -124,13 +124,13 @@ private:
     bool onSvrFightResultCalc(unsigned code, Json::Value* answer);
 
     // A request of the feature that the fight belongs to.
-    template <class Handler, class Request> bool ask(Request Handler::*request) const
+    template <class Handler, class Request> void ask(Request Handler::*request) const
     {
-        auto* handler = peer<Handler>();
-        return handler && (handler->*request)();
+        if (auto* handler = peer<Handler>())
+            (handler->*request)();
     }
     Json::Value campaignBody() const;
-    bool requestRelive(Relive kind, unsigned cardId);
+    void requestRelive(Relive kind, unsigned cardId);
     void awaitAnswer();
     bool refused();
 
@@ -274,16 +274,16 @@ Json::Value FightHandler::campaignBody() const
     return body;
 }
 
-bool FightHandler::requestFighterInfo(unsigned char buy)
+void FightHandler::requestFighterInfo(unsigned char buy)
 {
     if (type_ == EscortFight)
         return ask(&IEscortHandler::requestGetEscortFighter);
     if (type_ != CampaignFight)
-        return false;
+        return;
     Json::Value body = campaignBody();
     body["buy"] = static_cast<int>(buy);
     awaitAnswer();
-    return request("fight.getFighter", body);
+    request("fight.getFighter", body);
 }
 
 bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
@@ -456,7 +456,7 @@ unsigned char FightHandler::checkFriendFightCardPos()
     return position;
 }
 
-bool FightHandler::requestChangeFightOrder(FightOrder& order)
+void FightHandler::requestChangeFightOrder(FightOrder& order)
 {
     fight_.requestedOrder = order;
     Json::Value cards(Json::arrayValue);
@@ -472,8 +472,7 @@ bool FightHandler::requestChangeFightOrder(FightOrder& order)
     isWaiting_ = false;
     if (type_ == CampaignFight)
         awaitAnswer();
-    return request(
-        orderRoutes[type_], { { "data", cards }, { "battleId", battleId_ }, { "userId", selfId() } });
+    request(orderRoutes[type_], { { "data", cards }, { "battleId", battleId_ }, { "userId", selfId() } });
 }
 
 bool FightHandler::onSvrEmBattle(unsigned code, Json::Value*)
@@ -488,7 +487,7 @@ bool FightHandler::onSvrEmBattle(unsigned code, Json::Value*)
 
 // The fight
 
-bool FightHandler::requestStartFight(bool)
+void FightHandler::requestStartFight(bool)
 {
     fight_.isReady = false;
     switch (type_) {
@@ -511,7 +510,7 @@ bool FightHandler::requestStartFight(bool)
     case WarFieldHeroFight:
         return ask(&IActivityHandler::requestWarFieldHeroStar);
     default:
-        return false; // the server starts it
+        break; // the server starts it
     }
 }
 
@@ -593,10 +592,10 @@ void FightHandler::getBattleWaveInfo(unsigned char* wave, unsigned char* waves) 
         *waves = fight_.waves;
 }
 
-bool FightHandler::requestRelive(Relive kind, unsigned cardId)
+void FightHandler::requestRelive(Relive kind, unsigned cardId)
 {
     askedRelive_ = kind;
-    return request("fight.recover",
+    request("fight.recover",
         { { "battleId", battleId_ }, { "type", static_cast<int>(kind) }, { "autoId", cardId },
             { "userId", selfId() } });
 }
@@ -617,10 +616,10 @@ bool FightHandler::onSvrReliveCard(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool FightHandler::requestJumpOverFight()
+void FightHandler::requestJumpOverFight()
 {
     isWaiting_ = false;
-    return request("fight.skip", campaignBody());
+    request("fight.skip", campaignBody());
 }
 
 bool FightHandler::onSvrJumpOverFight(unsigned code, Json::Value* answer)
@@ -650,7 +649,7 @@ void FightHandler::setFightSpeed(unsigned char speed)
 
 // The result
 
-bool FightHandler::requestFightResultCalc()
+void FightHandler::requestFightResultCalc()
 {
     switch (type_) {
     case CampaignFight:
@@ -664,7 +663,7 @@ bool FightHandler::requestFightResultCalc()
     case ArenaFight: {
         auto* arena = peer<IArenaHandler>();
         if (!arena)
-            return false;
+            return;
         arena->requestPvpResult();
         arena->requestMyArenaInfo();
         return arena->requestArenaChallengeList(false, false);
@@ -678,7 +677,7 @@ bool FightHandler::requestFightResultCalc()
     case WarFieldHeroFight:
         return ask(&IActivityHandler::requestWarFieldHeorResult);
     default:
-        return false;
+        break;
     }
 }
 

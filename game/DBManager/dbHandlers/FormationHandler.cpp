@@ -103,9 +103,9 @@ bool FormationHandler::onSvrQueryFormationList(unsigned code, Json::Value* answe
     return changed;
 }
 
-bool FormationHandler::requestUseFormation(unsigned short id)
+void FormationHandler::requestUseFormation(unsigned short id)
 {
-    return request("card.useFormation", { { "formationId", id } });
+    request("card.useFormation", { { "formationId", id } });
 }
 
 bool FormationHandler::onSvrUseFormation(unsigned code, Json::Value* answer)

@@ -17,7 +17,7 @@ public:
     using FormationPtr = std::shared_ptr<const Formation>;
     using Formations = std::vector<FormationPtr>;
 
-    bool requestUseFormation(unsigned short id);
+    void requestUseFormation(unsigned short id);
     void setUseFormationId(unsigned short id);
     const Formation* getUseFormation() override { return inUse_.get(); }
     bool isFormationActive(const Formation* formation) override;
@@ -39,7 +39,7 @@ private:
     void onEnterGame(bool) override;
     void reset() override;
     bool checkFormationList() { return isWanted_; }
-    bool queryFormationList() { return request("user.queryFormationList"); }
+    void queryFormationList() { query("user.queryFormationList"); }
     bool onSvrQueryFormationList(unsigned code, Json::Value* answer);
     bool onSvrUseFormation(unsigned code, Json::Value* answer);
 

@@ -13,7 +13,7 @@ namespace DB {
 
 class FriendHandler : public IFriendHandler {
 public:
-    bool requestFriendsList() override { return request("user.LoadFriends"); }
+    void requestFriendsList() override { query("user.LoadFriends"); }
     unsigned getFriendsListCount() const override { return static_cast<unsigned>(friends_.size()); }
     const MinUserInfo* getFriendsInfoByIndex(unsigned index) const override { return at(friends_, index); }
     MinUserInfo* getMinUserInfo(unsigned userId) override;
@@ -21,7 +21,7 @@ public:
     {
         return std::ranges::find(friends_, userId) != friends_.end();
     }
-    bool requestRemoveFriend(unsigned userId) override { return requestAbout("user.DelFriend", userId); }
+    void requestRemoveFriend(unsigned userId) override { requestAbout("user.DelFriend", userId); }
     unsigned short getFriendsCount() const override { return counts_.friends; }
     unsigned short getFriendsAmountLimit() const override { return counts_.limit; }
     void setFriendsAmountLimit(unsigned short limit) override { counts_.limit = limit; }
@@ -31,20 +31,14 @@ public:
     std::string getProvince(unsigned char) const override { return "test"; }
     std::string getCity(unsigned char) const override { return "test"; }
 
-    bool requestAddFriendsRequestList() override
-    {
-        return request("user.AppFriends", { { "userId", selfId() } });
-    }
+    void requestAddFriendsRequestList() override { query("user.AppFriends", { { "userId", selfId() } }); }
     unsigned getAppFriendsListCount() const override { return static_cast<unsigned>(applicants_.size()); }
     const MinUserInfo* getAppUserByIndex(unsigned index) const override { return at(applicants_, index); }
-    bool requestAddFriend(unsigned userId) override { return requestAbout("user.AddFriend", userId); }
-    bool requestRejectAddFriend(unsigned userId) override
+    void requestAddFriend(unsigned userId) override { requestAbout("user.AddFriend", userId); }
+    void requestRejectAddFriend(unsigned userId) override { requestAbout("user.CancelAppFriend", userId); }
+    void requestRejectAllAddFriend() override
     {
-        return requestAbout("user.CancelAppFriend", userId);
-    }
-    bool requestRejectAllAddFriend() override
-    {
-        return request("user.CancelAllAppFriend", { { "userId", selfId() } });
+        request("user.CancelAllAppFriend", { { "userId", selfId() } });
     }
     unsigned short getAddFriendReqCount() const override { return counts_.applicants; }
     unsigned short getNewAddFriendRequestCount() const override
@@ -53,23 +47,23 @@ public:
     }
     void viewAddFriendReq() override { viewedApplicants_ = counts_.applicants; }
 
-    bool requestQueryUser(const std::string& user) override;
+    void requestQueryUser(const std::string& user) override;
     unsigned getQueryResultCount() const override { return static_cast<unsigned>(found_.size()); }
     const MinUserInfo* getQueryResultByIndex(unsigned index) const override { return at(found_, index); }
     void clearQueryResult() override { found_.clear(); }
 
-    bool requestGetStrength(unsigned userId) override
+    void requestGetStrength(unsigned userId) override
     {
-        return request("user.gainSpritpot", { { "userid", userId } });
+        request("user.gainSpritpot", { { "userid", userId } });
     }
-    bool requestAkeyGetStrength() override { return request("user.onekeyGainsp"); }
-    bool requestDemandStrength(unsigned userId) override
+    void requestAkeyGetStrength() override { request("user.onekeyGainsp"); }
+    void requestDemandStrength(unsigned userId) override
     {
-        return request("user.askSpritpot", { { "userid", userId } });
+        request("user.askSpritpot", { { "userid", userId } });
     }
-    bool requestPresentStrength(unsigned userId) override
+    void requestPresentStrength(unsigned userId) override
     {
-        return request("user.presentSpritpot", { { "userid", userId } });
+        request("user.presentSpritpot", { { "userid", userId } });
     }
     unsigned short getGetStrengthCount() const override { return counts_.giftsTaken; }
     unsigned short getPresenttimes() const override { return counts_.giftsGiven; }
@@ -87,9 +81,9 @@ private:
     bool onSvrQueryResult(unsigned code, Json::Value* answer);
     bool onSvrAkeyGetStrength(unsigned code, Json::Value* answer);
 
-    bool requestAbout(const char* route, unsigned userId) const
+    void requestAbout(const char* route, unsigned userId) const
     {
-        return request(route, { { "userId", selfId() }, { "to", userId } });
+        request(route, { { "userId", selfId() }, { "to", userId } });
     }
     const MinUserInfo* at(const Ids& ids, unsigned index) const;
     Ids remember(const Json::Value& users);
@@ -234,9 +228,9 @@ bool FriendHandler::onSvrIgnoreFriendRequest(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool FriendHandler::requestQueryUser(const std::string& user)
+void FriendHandler::requestQueryUser(const std::string& user)
 {
-    return request("user.queryFriend",
+    query("user.queryFriend",
         { { "userId", selfId() }, { Base::isAllNumber(user) ? "to" : "userRole", user } });
 }
 

@@ -20,9 +20,9 @@ public:
     std::vector<SystemGuide>& getSysemGuideList() override { return state_.due; }
     void setSystemGuideList(const std::vector<SystemGuide>& guides) override { state_.due = guides; }
 
-    bool requestNoviceWizardStep(int step) override;
-    bool requestSysServerSystemGuid(const std::string& guide) override;
-    bool requestSystemGuidReward(int guideType) override;
+    void requestNoviceWizardStep(int step) override;
+    void requestSysServerSystemGuid(const std::string& guide) override;
+    void requestSystemGuidReward(int guideType) override;
     void onSvrSystemGuid(const Json::Value& player) override;
     void onSvrNoviceWizardStep(const Json::Value& player) override;
 
@@ -46,19 +46,19 @@ void GuideHander::registerProtocalPair()
     on("systemguide.reward", &GuideHander::onSvrSystemGuidReward);
 }
 
-bool GuideHander::requestNoviceWizardStep(int step)
+void GuideHander::requestNoviceWizardStep(int step)
 {
-    return request("user.updateFinalGuide", { { "finalGuide", step } });
+    request("user.updateFinalGuide", { { "finalGuide", step } });
 }
 
-bool GuideHander::requestSysServerSystemGuid(const std::string& guide)
+void GuideHander::requestSysServerSystemGuid(const std::string& guide)
 {
-    return request("user.updateNewGuide", { { "newGuide", guide } });
+    request("user.updateNewGuide", { { "newGuide", guide } });
 }
 
-bool GuideHander::requestSystemGuidReward(int guideType)
+void GuideHander::requestSystemGuidReward(int guideType)
 {
-    return request("systemguide.reward", { { "guideType", guideType } });
+    request("systemguide.reward", { { "guideType", guideType } });
 }
 
 void GuideHander::onSvrSystemGuid(const Json::Value& player)

@@ -29,13 +29,13 @@ static constexpr int loginConnection = 1;
 
 class LoginHandler : public ILoginHandler, public NET::LoginAccess {
 public:
-    bool RequestLoginLogin(const char* userName, const char* password) override;
-    bool RequestEntryGameByUserName(const char* userName, const char* password) override;
-    bool requestEnterCheck(const char* userName, const char* password, int type) override;
-    bool requestRegister(const char* userName, const char* password) override;
-    bool requestRandomAccount() override { return requestLogin("varn.randomAccount"); }
-    bool RequestServerlist() override;
-    bool RequestValidateLogin() override;
+    void RequestLoginLogin(const char* userName, const char* password) override;
+    void RequestEntryGameByUserName(const char* userName, const char* password) override;
+    void requestEnterCheck(const char* userName, const char* password, int type) override;
+    void requestRegister(const char* userName, const char* password) override;
+    void requestRandomAccount() override { requestLogin("varn.randomAccount"); }
+    void RequestServerlist() override;
+    void RequestValidateLogin() override;
     bool onReconnectLogin() override;
 
     unsigned getGameServerCount() const override { return static_cast<unsigned>(order_.size()); }
@@ -110,11 +110,12 @@ private:
     bool onSvrEnterCheck(unsigned code, Json::Value* answer);
 
     int channelId() const;
-    bool loginWith(const AccountInfo& account, int option);
+    void loginWith(const AccountInfo& account, int option);
     bool fail(unsigned code);
     void chooseDefaultServer();
     bool isHeldBack(const Fields& answer);
     bool failToValidate(unsigned code);
+    void endWay();
     void distribute(const Json::Value& answer);
     void rememberLogin() { LoginProcess::saveServerLoginLog(account_, gameServer_); }
 
@@ -218,16 +219,16 @@ bool LoginHandler::onReconnectLogin()
 
 // Accounts
 
-bool LoginHandler::loginWith(const AccountInfo& account, int option)
+void LoginHandler::loginWith(const AccountInfo& account, int option)
 {
     account_ = account;
     way_ = Way::None;
     NET::network().connectLoginServer(true, 0);
-    return requestLogin("varn.login",
+    requestLogin("varn.login",
         { { "userName", account.name }, { "password", account.password }, { "option", option } });
 }
 
-bool LoginHandler::RequestLoginLogin(const char* userName, const char* password)
+void LoginHandler::RequestLoginLogin(const char* userName, const char* password)
 {
     enum Option { Stored, Typed };
 
@@ -236,7 +237,6 @@ bool LoginHandler::RequestLoginLogin(const char* userName, const char* password)
     if (!account_.name.empty() || !account_.password.empty())
         return loginWith(AccountInfo(account_), Stored);
     requestRandomAccount();
-    return false;
 }
 
 static bool isTyped(const char* userName, const char* password)
@@ -247,17 +247,18 @@ static bool isTyped(const char* userName, const char* password)
     return false;
 }
 
-bool LoginHandler::RequestEntryGameByUserName(const char* userName, const char* password)
+void LoginHandler::RequestEntryGameByUserName(const char* userName, const char* password)
 {
-    return isTyped(userName, password) && RequestLoginLogin(userName, password);
+    if (isTyped(userName, password))
+        RequestLoginLogin(userName, password);
 }
 
-bool LoginHandler::requestEnterCheck(const char* userName, const char* password, int type)
+void LoginHandler::requestEnterCheck(const char* userName, const char* password, int type)
 {
     if (!isTyped(userName, password))
-        return false;
+        return;
     NET::network().connectLoginServer(true, 0);
-    return requestLogin(
+    requestLogin(
         "varn.login_check", { { "userName", userName }, { "password", password }, { "type", type } });
 }
 
@@ -269,13 +270,12 @@ bool LoginHandler::onSvrEnterCheck(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool LoginHandler::requestRegister(const char* userName, const char* password)
+void LoginHandler::requestRegister(const char* userName, const char* password)
 {
     account_ = { userName ? userName : "", password ? password : "" };
     requestLogin("varn.register",
         { { "userName", account_.name }, { "password", account_.password },
             { "deviceId", Base::getDeviceId() }, { "userAgreement", true }, { "channelId", channelId() } });
-    return true;
 }
 
 bool LoginHandler::onSvrRegister(unsigned code, Json::Value*)
@@ -314,11 +314,11 @@ void LoginHandler::refreshGameServerLoginLog()
 
 // Game servers
 
-bool LoginHandler::RequestServerlist()
+void LoginHandler::RequestServerlist()
 {
     static constexpr int deviceType = 1;
     auto* system = peer<ISystemInfoHandler>();
-    return requestLogin("varn.serverList",
+    requestLogin("varn.serverList",
         { { "version", system ? system->getClientVersion() : "1.0.1" }, { "channelId", channelId() },
             { "deviceType", deviceType } });
 }
@@ -386,14 +386,16 @@ bool LoginHandler::onSvrLoginLogin(unsigned code, Json::Value* answer)
         return true;
     pubId_ = fields.get<unsigned>("pubId");
     token_ = fields.get<std::string>("token");
-    return fields.get<int>("option") == 0 || RequestValidateLogin();
+    if (fields.get<int>("option") != 0)
+        RequestValidateLogin();
+    return true;
 }
 
-bool LoginHandler::RequestValidateLogin()
+void LoginHandler::RequestValidateLogin()
 {
     way_ = Way::Entering;
     NET::network().connectGameServer(false);
-    return request("varn.validateLogin", *loginProof());
+    request("varn.validateLogin", *loginProof());
 }
 
 bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
@@ -420,9 +422,18 @@ bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
 // Whoever was creating his role has to log in again.
 bool LoginHandler::failToValidate(unsigned code)
 {
-    if (std::exchange(way_, Way::None) == Way::CreatingRole)
+    const bool wasCreatingRole = way_ == Way::CreatingRole;
+    endWay();
+    if (wasCreatingRole)
         NET::network().onSvrRemoveGameConnection(0);
     return fail(code);
+}
+
+// Else the connection would be restored as often as the server ends it.
+void LoginHandler::endWay()
+{
+    way_ = Way::None;
+    NET::network().removeGameServerConnect();
 }
 
 // The server may answer with a reason instead of a way in.
@@ -430,20 +441,14 @@ bool LoginHandler::isHeldBack(const Fields& answer)
 {
     enum Reason { Frozen = 1, ServerSaysWhy, Maintenance };
 
-    switch (answer.get<int>("option")) {
-    case Frozen:
-        UI::screens().showMovingText(text(Texts::AccountFrozen));
-        return true;
-    case ServerSaysWhy:
-        UI::screens().showMovingText(answer.get<std::string>("info"));
-        NET::network().removeGameServerConnect();
-        return true;
-    case Maintenance:
-        UI::screens().showMovingText(text(Texts::ServerMaintenance));
-        return true;
-    default:
+    const int reason = answer.get<int>("option");
+    if (reason < Frozen || reason > Maintenance)
         return false;
-    }
+    UI::screens().showMovingText(reason == ServerSaysWhy
+            ? answer.get<std::string>("info")
+            : text(reason == Frozen ? Texts::AccountFrozen : Texts::ServerMaintenance));
+    endWay();
+    return true;
 }
 
 bool LoginHandler::onSvrEnterGame(unsigned code, Json::Value* answer)

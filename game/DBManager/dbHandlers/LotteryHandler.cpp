@@ -5,15 +5,17 @@
 
 namespace DB {
 
+static constexpr int gamblingActivity = 3;
+
 class LotteryHandler : public ILotteryHandler {
 public:
-    bool requestGambling() override { return requestAbout("activity.gambling"); }
-    bool requestBuyGambling() override { return requestAbout("activity.buyGambling"); }
-    bool requestStartGambling() override { return requestAbout("activity.startGambling"); }
-    bool requsetPlayAttribute() override
+    void requestGambling() override { query("activity.gambling", { { "id", gamblingActivity } }); }
+    void requestBuyGambling() override { requestAbout("activity.buyGambling"); }
+    void requestStartGambling() override { requestAbout("activity.startGambling"); }
+    void requsetPlayAttribute() override
     {
         static constexpr int gold = 100596;
-        return request("player.synGeneralAttributeChanges", { { "gold", gold } });
+        request("player.synGeneralAttributeChanges", { { "gold", gold } });
     }
     const GamblingData& getGamblingData() const override { return gambling_; }
     unsigned getGamblingRoleInfoCount() const override { return static_cast<unsigned>(winners_.size()); }
@@ -34,11 +36,7 @@ private:
     bool onSvrBuyGambling(unsigned code, Json::Value* answer);
     bool onSvrStartGambling(unsigned code, Json::Value* answer);
 
-    bool requestAbout(const char* route) const
-    {
-        static constexpr int gamblingActivity = 3;
-        return request(route, { { "id", gamblingActivity } });
-    }
+    void requestAbout(const char* route) const { request(route, { { "id", gamblingActivity } }); }
     void readGambling(const Fields& fields, const char* flag)
     {
         fields.read("countDown", gambling_.countDown).read("spareCount", gambling_.spareCount);

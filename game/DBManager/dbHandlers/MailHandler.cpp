@@ -12,8 +12,8 @@ namespace DB {
 
 class MailHandler : public IMailHandler {
 public:
-    bool requestMailReceiveList() override { return request("mail.receiveList", { { "userId", selfId() } }); }
-    bool requestMailSendList() override { return request("mail.sendList", { { "userId", selfId() } }); }
+    void requestMailReceiveList() override { query("mail.receiveList", { { "userId", selfId() } }); }
+    void requestMailSendList() override { query("mail.sendList", { { "userId", selfId() } }); }
     const std::vector<MailData>* getMailList(unsigned char type) const override
     {
         return type <= SentMails ? &lists_[type] : nullptr;
@@ -23,12 +23,12 @@ public:
     MailData* getMailByID(unsigned char type, unsigned mailId) override;
     int getMailIndexByID(unsigned char type, unsigned mailId) const override;
 
-    bool requestSendMail(const MailData& mail) override;
-    bool requestSetReadStatus(unsigned mailId) override { return requestAbout("mail.read", mailId, mailId); }
-    bool requestClearNewStatus(unsigned mailId) override;
+    void requestSendMail(const MailData& mail) override;
+    void requestSetReadStatus(unsigned mailId) override { requestAbout("mail.read", mailId, mailId); }
+    void requestClearNewStatus(unsigned mailId) override;
     void setReceiveMailNewState(unsigned mailId, bool isNew) override;
-    bool requestGetAppend(unsigned mailId) override { return requestAbout("mail.getAtta", mailId, mailId); }
-    bool requestDeleteMail(unsigned char type, const std::list<unsigned>& mailIds) override;
+    void requestGetAppend(unsigned mailId) override { requestAbout("mail.getAtta", mailId, mailId); }
+    void requestDeleteMail(unsigned char type, const std::list<unsigned>& mailIds) override;
 
     void setCurViewMail(unsigned char type, unsigned mailId) override { viewed_ = { type, mailId }; }
     void getCurViewMail(unsigned char& type, unsigned& mailId) const override
@@ -38,7 +38,7 @@ public:
     }
     MailData* getCurViewMail() override { return getMailByID(viewed_.type, viewed_.mailId); }
 
-    bool requestUnReadMailN() override { return request("common.count", { { "type", unreadMails } }); }
+    void requestUnReadMailN() override { query("common.count", { { "type", unreadMails } }); }
     unsigned char getUnreadMailQty() const override { return unread_; }
     void setUnreadMailQty(unsigned char count) override { unread_ = count; }
     bool getIsHaveWarFieldMail(unsigned char mailType) const override;
@@ -61,7 +61,7 @@ private:
     bool onSvrClearNewStatus(unsigned code, Json::Value* answer);
 
     bool isListWanted() { return isWanted_; }
-    bool requestAbout(const char* route, unsigned mailId, const Json::Value& body);
+    void requestAbout(const char* route, unsigned mailId, const Json::Value& body);
     void changeUnread(int change);
 
     std::vector<MailData> lists_[SentMails + 1]; // by MailList
@@ -219,24 +219,25 @@ bool MailHandler::onSvrReceiveNewMail(unsigned, Json::Value* answer)
 // What the player does with a mail
 
 // Only about a mail that was received.
-bool MailHandler::requestAbout(const char* route, unsigned mailId, const Json::Value& body)
+void MailHandler::requestAbout(const char* route, unsigned mailId, const Json::Value& body)
 {
-    return getMailByID(ReceivedMails, mailId) && request(route, { { "mailId", body } });
+    if (getMailByID(ReceivedMails, mailId))
+        request(route, { { "mailId", body } });
 }
 
-bool MailHandler::requestClearNewStatus(unsigned mailId)
+void MailHandler::requestClearNewStatus(unsigned mailId)
 {
     Json::Value ids;
     ids.append(mailId);
-    return requestAbout("mail.notNewMail", mailId, ids);
+    requestAbout("mail.notNewMail", mailId, ids);
 }
 
-bool MailHandler::requestDeleteMail(unsigned char type, const std::list<unsigned>& mailIds)
+void MailHandler::requestDeleteMail(unsigned char type, const std::list<unsigned>& mailIds)
 {
     Json::Value ids(Json::arrayValue);
     for (const unsigned id : mailIds)
         ids.append(id);
-    return request("mail.delMail", { { "type", type }, { "data", ids } });
+    request("mail.delMail", { { "type", type }, { "data", ids } });
 }
 
 bool MailHandler::onSvrDeleteMail(unsigned code, Json::Value* answer)
@@ -262,10 +263,10 @@ bool MailHandler::onSvrDeleteMail(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool MailHandler::requestSendMail(const MailData& mail)
+void MailHandler::requestSendMail(const MailData& mail)
 {
-    return mail.receiver != 0
-        && request("mail.sendMail",
+    if (mail.receiver != 0)
+        request("mail.sendMail",
             { { "sender", selfId() }, { "receiver", mail.receiver }, { "title", mail.title },
                 { "context", mail.context } });
 }

@@ -135,14 +135,14 @@ void MallHandler::SetChestIsDouble(unsigned char index, bool isDouble)
         chests_[index].isDouble = isDouble;
 }
 
-bool MallHandler::requestOpenOneChest(unsigned chestId)
+void MallHandler::requestOpenOneChest(unsigned chestId)
 {
-    return request("mall.openOneChest", { { "chestId", chestId } });
+    request("mall.openOneChest", { { "chestId", chestId } });
 }
 
-bool MallHandler::requestOpenTenChest(unsigned chestId)
+void MallHandler::requestOpenTenChest(unsigned chestId)
 {
-    return request("mall.openTenChest", { { "chestId", chestId } });
+    request("mall.openTenChest", { { "chestId", chestId } });
 }
 
 // What both ways of opening have in common.
@@ -234,9 +234,9 @@ bool MallHandler::onSvrNotice(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool MallHandler::requestNoticeDescribe(unsigned short noticeId)
+void MallHandler::requestNoticeDescribe(unsigned short noticeId)
 {
-    return request("mall.noticeDescribe", { { "noticeId", noticeId } });
+    query("mall.noticeDescribe", { { "noticeId", noticeId } });
 }
 
 bool MallHandler::onSvrUpdateNoticeDescribe(unsigned code, Json::Value* answer)
@@ -299,9 +299,9 @@ bool MallHandler::onSvrActivity(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool MallHandler::requestActivityDescribe(unsigned activeId)
+void MallHandler::requestActivityDescribe(unsigned activeId)
 {
-    return request("mall.activityDescribe", { { "activeId", activeId } });
+    query("mall.activityDescribe", { { "activeId", activeId } });
 }
 
 bool MallHandler::onSvrUpdateActivityDescribe(unsigned code, Json::Value* answer)
@@ -313,9 +313,9 @@ bool MallHandler::onSvrUpdateActivityDescribe(unsigned code, Json::Value* answer
     return true;
 }
 
-bool MallHandler::requestBuyActivityItem(unsigned activeId)
+void MallHandler::requestBuyActivityItem(unsigned activeId)
 {
-    return request("mall.buyActivityItem", { { "activeId", activeId } });
+    request("mall.buyActivityItem", { { "activeId", activeId } });
 }
 
 bool MallHandler::onSvrBuyActivityItem(unsigned code, Json::Value* answer)
@@ -380,9 +380,9 @@ bool MallHandler::onSvrUpdatePlayLotteryScoreRank(unsigned code, Json::Value* an
     return takeScores(code, answer, LotteryRankingArrived);
 }
 
-bool MallHandler::requestScoreRankAward(unsigned activeId)
+void MallHandler::requestScoreRankAward(unsigned activeId)
 {
-    return request("mall.scoreRankAward", { { "activeId", activeId } });
+    request("mall.scoreRankAward", { { "activeId", activeId } });
 }
 
 bool MallHandler::onSvrScoreRankAward(unsigned code, Json::Value* answer)
@@ -392,9 +392,9 @@ bool MallHandler::onSvrScoreRankAward(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool MallHandler::requestPlayLotteryScoreRankAward(unsigned activeId)
+void MallHandler::requestPlayLotteryScoreRankAward(unsigned activeId)
 {
-    return request("mall.playLotteryScoreRankAward", { { "activeId", activeId } });
+    request("mall.playLotteryScoreRankAward", { { "activeId", activeId } });
 }
 
 bool MallHandler::onSvrUpdatePlayLotteryScoreRankAward(unsigned code, Json::Value* answer)
@@ -432,9 +432,9 @@ unsigned MallHandler::getItemTotalPrice(unsigned itemId, unsigned count) const
     return getItemPriceByItemId(itemId) * (count / 10 * 9 + count % 10);
 }
 
-bool MallHandler::requestFastBuy(unsigned char id, unsigned short count)
+void MallHandler::requestFastBuy(unsigned char id, unsigned short count)
 {
-    return request("mall.fastBuy", { { "id", id }, { "count", count } });
+    request("mall.fastBuy", { { "id", id }, { "count", count } });
 }
 
 bool MallHandler::onSvrSynFastBuyResult(unsigned code, Json::Value* answer)

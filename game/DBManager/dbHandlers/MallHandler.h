@@ -8,58 +8,55 @@ namespace DB {
 // MallLottery.cpp and MallRecharge.cpp.
 class MallHandler : public IMallHandler {
 public:
-    bool requestChestList() override { return request("mall.chestList"); }
+    void requestChestList() override { query("mall.chestList"); }
     std::vector<ChestInfo>& getChestList() override { return chests_; }
     ChestInfo* getBoxChestInfoByIndex(unsigned index) override;
     ChestInfo* getBoxChestInfoByChestId(unsigned chestId) override;
     ChestInfo* getCurrentBoxChestInfo() override { return getBoxChestInfoByChestId(currentChest_); }
     void onSetCurrentBoxChestInfo(ChestInfo* chest) override { currentChest_ = chest ? chest->chestId : 0; }
     void SetChestIsDouble(unsigned char index, bool isDouble) override;
-    bool requestOpenOneChest(unsigned chestId) override;
+    void requestOpenOneChest(unsigned chestId) override;
     const MallOpenOneResult& getOpenOneInfo() const override { return opened_; }
-    bool requestOpenTenChest(unsigned chestId) override;
+    void requestOpenTenChest(unsigned chestId) override;
     const MallOpenTenResult& getOpenTenInfo() const override { return openedTen_; }
     bool onGetOpenBoxIsTen() const override { return flags_.opensTen; }
     void onSetOpenBoxIsTen(bool isTen) override { flags_.opensTen = isTen; }
-    bool onRequestMallChestFreeCount() override { return request("mall.updateChestFreeCount"); }
+    void onRequestMallChestFreeCount() override { query("mall.updateChestFreeCount"); }
     std::map<unsigned short, unsigned char>& onGetChestFreeData() override { return freeChests_; }
-    bool requestRankCheckList() override { return request("mall.rankChestList"); }
+    void requestRankCheckList() override { query("mall.rankChestList"); }
     const std::vector<RankChestListData>& onGetRankChestListData() const override { return rankChests_; }
     const RankChestListData* onGetRankChestDataByActivityId(unsigned id) const override;
 
-    bool requestNotice(unsigned char type) override { return request("mall.notice", { { "type", type } }); }
+    void requestNotice(unsigned char type) override { query("mall.notice", { { "type", type } }); }
     const MallNotice& getMallNotice() const override { return notice_; }
-    bool requestNoticeDescribe(unsigned short noticeId) override;
-    bool requestActivity(unsigned char page) override
-    {
-        return request("mall.activity", { { "page", page } });
-    }
+    void requestNoticeDescribe(unsigned short noticeId) override;
+    void requestActivity(unsigned char page) override { query("mall.activity", { { "page", page } }); }
     std::vector<MallActivity>& getActivityList() override { return activities_; }
-    bool requestActivityDescribe(unsigned activeId) override;
+    void requestActivityDescribe(unsigned activeId) override;
     const std::string& getActivityDes() const override { return description_; }
-    bool requestComeInActivityPage() override { return request("mall.comeInActivityPage"); }
-    bool requestQuitActivityPage() override { return request("mall.quitActivityPage"); }
-    bool onRequestHaveFreeActivity() override { return request("mall.haveLimiteFreeActivity"); }
-    bool requestBuyActivityItem(unsigned activeId) override;
+    void requestComeInActivityPage() override { request("mall.comeInActivityPage"); }
+    void requestQuitActivityPage() override { request("mall.quitActivityPage"); }
+    void onRequestHaveFreeActivity() override { query("mall.haveLimiteFreeActivity"); }
+    void requestBuyActivityItem(unsigned activeId) override;
     const std::vector<MallItemInfo>& getBuyActivityItem() const override { return bought_; }
     const MallActivityItemCount& getItemCount() const override { return itemCount_; }
     void AddActivityPaiMingSum(unsigned char index, unsigned short amount) override;
     void ClearXianMianActivityCount(unsigned short index) override;
 
-    bool requestScoreRank() override { return request("mall.scoreRank"); }
-    bool requestScoreRankAward(unsigned activeId) override;
-    bool requestPlayLotteryScoreRank() override { return request("mall.playLotteryScoreRank"); }
-    bool requestPlayLotteryScoreRankAward(unsigned activeId) override;
+    void requestScoreRank() override { query("mall.scoreRank"); }
+    void requestScoreRankAward(unsigned activeId) override;
+    void requestPlayLotteryScoreRank() override { query("mall.playLotteryScoreRank"); }
+    void requestPlayLotteryScoreRankAward(unsigned activeId) override;
     const std::vector<MallScoreInfo>& getScoreRankList() const override { return scores_; }
 
-    bool requestFastBuy(unsigned char id, unsigned short count) override;
+    void requestFastBuy(unsigned char id, unsigned short count) override;
     const std::vector<FastBuyData>& getFastBuyItemList() const override { return fastBuys_; }
     unsigned getItemPriceByItemId(unsigned itemId) const override;
     unsigned getItemTotalPrice(unsigned itemId, unsigned count) const override;
 
-    bool requestUserLotteryList() override { return request("mall.userLotteryList"); }
-    bool requestRefreshLottery(unsigned char lotteryId) override;
-    bool requestPlayLottery(unsigned char lotteryId) override;
+    void requestUserLotteryList() override { query("mall.userLotteryList"); }
+    void requestRefreshLottery(unsigned char lotteryId) override;
+    void requestPlayLottery(unsigned char lotteryId) override;
     const std::vector<MallLotteryOneInfo>& getLotteryList() const override { return lotteries_; }
     const MallLotteryInfo& getLotteryCell() const override { return played_; }
     void SetLotteryExp(unsigned char index, unsigned char exp) override;
@@ -72,16 +69,16 @@ public:
     const MallSpecialInfo& getBiZhongAwardItem() const override { return sureItem_; }
     bool getLotteryOpenState() const override { return flags_.lotteryOpen; }
 
-    bool requestRechargeList() override { return request("mall.rechargeList"); }
-    bool requestRecharge(unsigned short id) override { return request("mall.recharge", { { "id", id } }); }
+    void requestRechargeList() override { query("mall.rechargeList"); }
+    void requestRecharge(unsigned short id) override { request("mall.recharge", { { "id", id } }); }
     const TopupListInfo& getTopupListInfo() const override { return recharges_; }
     const MallTopupInfo* getRechargeInfoByIndex(int id) const override;
     const MallTopupInfo* getRechargeInfoByAppleProductId(const char* productId) const override;
-    bool requestGetFirstRechargeAward(unsigned short id) override;
+    void requestGetFirstRechargeAward(unsigned short id) override;
     const MallItemInfo& getTopupAwardItem() const override { return firstRechargeAward_; }
-    bool requestGetRebateAward(unsigned activeId, unsigned char index) override;
-    bool onRequestRechargeAward(unsigned activeId, unsigned char index) override;
-    bool onRequestFanliGetState() override { return request("mall.getAwardHistory"); }
+    void requestGetRebateAward(unsigned activeId, unsigned char index) override;
+    void onRequestRechargeAward(unsigned activeId, unsigned char index) override;
+    void onRequestFanliGetState() override { query("mall.getAwardHistory"); }
     const FanliGetData& onGetFanliGetData() const override { return paid_.awards; }
     long long onGetRechargeMoney() const override { return paid_.money; }
     std::string generatePrivateInfo(int kind, int id) override;
@@ -91,7 +88,7 @@ public:
     void SetIsInMall(bool inMall) override { isInMall_ = inMall; }
     bool getIsInBoxLayer() const override { return flags_.inBoxLayer; }
     void setIsInBoxLayer(bool inBoxLayer) override { flags_.inBoxLayer = inBoxLayer; }
-    bool onRequestMallShowTip() override { return request("common.count", { { "type", mallBadge } }); }
+    void onRequestMallShowTip() override { query("common.count", { { "type", mallBadge } }); }
     bool getm_MallSub() const override { return flags_.badge; }
     bool getShowBuyLimitTip() const override { return flags_.buyLimitTip; }
     void setShowBuyLimitTip(bool show) override { flags_.buyLimitTip = show; }
@@ -146,7 +143,7 @@ private:
 
     bool checkRankChestList() { return wanted_.rankChests; }
     bool checkFastFastBuyItem() { return wanted_.fastBuys; }
-    bool queryFastBuyItemList() { return request("user.queryFastBuyItems"); }
+    void queryFastBuyItemList() { query("user.queryFastBuyItems"); }
 
     // What costs gold is refused without a word, but for the box that offers to buy some.
     bool refuse(unsigned code);

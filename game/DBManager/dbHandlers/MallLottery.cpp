@@ -76,9 +76,9 @@ bool MallHandler::onSvrUpdateLotteryList(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool MallHandler::requestRefreshLottery(unsigned char lotteryId)
+void MallHandler::requestRefreshLottery(unsigned char lotteryId)
 {
-    return request("mall.refreshLottery", { { "lotteryId", lotteryId } });
+    request("mall.refreshLottery", { { "lotteryId", lotteryId } });
 }
 
 // New cells for a wheel, or a wheel that opens.
@@ -101,9 +101,9 @@ bool MallHandler::onSvrUpdateRefreshLottery(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool MallHandler::requestPlayLottery(unsigned char lotteryId)
+void MallHandler::requestPlayLottery(unsigned char lotteryId)
 {
-    return request("mall.playLottery", { { "lotteryId", lotteryId } });
+    request("mall.playLottery", { { "lotteryId", lotteryId } });
 }
 
 bool MallHandler::onSvrUpdatePlayLottery(unsigned code, Json::Value* answer)

@@ -66,9 +66,9 @@ const MallTopupInfo* MallHandler::getRechargeInfoByAppleProductId(const char* pr
 
 // Awards
 
-bool MallHandler::requestGetFirstRechargeAward(unsigned short id)
+void MallHandler::requestGetFirstRechargeAward(unsigned short id)
 {
-    return request("mall.getFirstRechargeAward", { { "id", id } });
+    request("mall.getFirstRechargeAward", { { "id", id } });
 }
 
 bool MallHandler::onSvrUpdateGetFirstRechargeAward(unsigned code, Json::Value* answer)
@@ -81,14 +81,14 @@ bool MallHandler::onSvrUpdateGetFirstRechargeAward(unsigned code, Json::Value* a
     return true;
 }
 
-bool MallHandler::requestGetRebateAward(unsigned activeId, unsigned char index)
+void MallHandler::requestGetRebateAward(unsigned activeId, unsigned char index)
 {
-    return request("mall.getRebateAward", { { "activeId", activeId }, { "index", index } });
+    request("mall.getRebateAward", { { "activeId", activeId }, { "index", index } });
 }
 
-bool MallHandler::onRequestRechargeAward(unsigned activeId, unsigned char index)
+void MallHandler::onRequestRechargeAward(unsigned activeId, unsigned char index)
 {
-    return request("mall.getRechargeAward", { { "activeId", activeId }, { "index", index } });
+    request("mall.getRechargeAward", { { "activeId", activeId }, { "index", index } });
 }
 
 // Each answer names those of its own kind.

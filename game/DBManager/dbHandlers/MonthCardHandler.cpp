@@ -8,7 +8,7 @@ namespace DB {
 
 class MonthCardHandler : public IMonthCardHandler {
 public:
-    bool onRequestMonthCardInfo() override { return request("month.count"); }
+    void onRequestMonthCardInfo() override { query("month.count"); }
     const std::vector<MonthCardInfo>& getMonthCardData() const override { return offers_; }
     const MonthCardInfo* getMonthCardInfoByProductId(const char* productId) const override
     {

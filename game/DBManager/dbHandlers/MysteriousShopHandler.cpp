@@ -6,16 +6,13 @@ namespace DB {
 
 class MysteriousShopHandler : public IMysteriousShopHandler {
 public:
-    bool requestMysteriousShopList(char type) override { return request("store.init", { { "type", type } }); }
-    bool requestMysteriousShopUpdate(char type) override
+    void requestMysteriousShopList(char type) override { query("store.init", { { "type", type } }); }
+    void requestMysteriousShopUpdate(char type) override { request("store.flush", { { "type", type } }); }
+    void requestMysteriousShopPay(unsigned place) override
     {
-        return request("store.flush", { { "type", type } });
+        request("store.purchase", { { "place", place } });
     }
-    bool requestMysteriousShopPay(unsigned place) override
-    {
-        return request("store.purchase", { { "place", place } });
-    }
-    bool requestMysteriousShopNotice() override { return request("store.notice"); }
+    void requestMysteriousShopNotice() override { query("store.notice"); }
     const MysteriousShopInfo& getEquipInfoMessage() const override { return shop_; }
     unsigned char getShopMessage() const override { return notice_; }
 

@@ -27,9 +27,9 @@ void OtherPlayerInfoHandler::viewPlayerInfo(unsigned userId)
         requestPlayerInfo(userId);
 }
 
-bool OtherPlayerInfoHandler::requestPlayerInfo(unsigned userId) const
+void OtherPlayerInfoHandler::requestPlayerInfo(unsigned userId) const
 {
-    return request("otherPlayer.playerInfo", { { "userId", userId } });
+    query("otherPlayer.playerInfo", { { "userId", userId } });
 }
 
 OtherPlayerInfo* OtherPlayerInfoHandler::getPlayerInfo(unsigned userId)

@@ -12,7 +12,7 @@ public:
 
     // Makes the user the one who is looked at, and tells when he is there.
     void viewPlayerInfo(unsigned userId);
-    bool requestPlayerInfo(unsigned userId) const;
+    void requestPlayerInfo(unsigned userId) const;
     // Null for one who was not fetched.
     OtherPlayerInfo* getPlayerInfo(unsigned userId);
     OtherPlayerInfo* getViewPlayerInfo() { return getPlayerInfo(viewed_); }

@@ -39,7 +39,7 @@ public:
     void getPlayerStrengthInfo(unsigned& strength, unsigned& limit) const override;
     int getStrengLeftSeconds() const override { return static_cast<int>(state_.staminaLeft); }
     void setNextStrengthRecoverTimePoint(unsigned serverTime) override { state_.nextStamina = serverTime; }
-    bool requestBuyStrength() override { return request("player.strengthBuy"); }
+    void requestBuyStrength() override { request("player.strengthBuy"); }
     unsigned getStrengthLeftNum() const override { return state_.staminaPurchases; }
     void setStrengthLeftNum(unsigned purchases) override { state_.staminaPurchases = purchases; }
     unsigned short getStrengthLeftNeedCoinNum() const override { return state_.staminaPrice; }
@@ -48,8 +48,8 @@ public:
         state_.staminaPrice = static_cast<unsigned short>(gold);
     }
 
-    bool onRequestUserInfo() override { return request("player.socialInfo"); }
-    bool onRequestModifyUserInfo() override;
+    void onRequestUserInfo() override { query("player.socialInfo"); }
+    void onRequestModifyUserInfo() override;
     bool updateSocialInfo(const PlayerSocialInfo& info) override;
     const PlayerSocialInfo& getUserSocialInfo() const override { return state_.profile; }
     void setUserSocialInfo(const PlayerSocialInfo& info) override { state_.profile = info; }
@@ -65,24 +65,24 @@ public:
     unsigned getPlayerLocation() const override { return state_.location; }
     void setPlayerLocation(unsigned location) override { state_.location = location; }
 
-    bool requestGetGoldPool() override { return request("user.getGrowGold"); }
-    bool requestAcceptGoldPool() override { return request("user.acceptGrowGold"); }
+    void requestGetGoldPool() override { query("user.getGrowGold"); }
+    void requestAcceptGoldPool() override { request("user.acceptGrowGold"); }
     int getCurGoldPool() const override { return state_.goldPool; }
     void setCurGoldPool(int gold) override { state_.goldPool = gold; }
 
-    bool requestVipSystem(int vipLevel) override;
-    bool requestVipEveryDay() override { return request("user.acceptVipEveryDayGift"); }
+    void requestVipSystem(int vipLevel) override;
+    void requestVipEveryDay() override { request("user.acceptVipEveryDayGift"); }
     int getCurrentVipLevel() const override { return state_.vipLevel; }
     void setCurrentVipLevel(int vipLevel) override { state_.vipLevel = vipLevel; }
     float onGetVipFloatRatio() const override;
 
-    bool onRequestExpLeftTime() override { return request("user.getExpItemRemainTime"); }
+    void onRequestExpLeftTime() override { query("user.getExpItemRemainTime"); }
     const std::string& getExpLeftTime() const override { return state_.expItemTime; }
     void ExpLeftTime(const std::string& time) override { state_.expItemTime = time; }
-    bool onRequestValidateOverrideExpItem(unsigned char activityId) override;
+    void onRequestValidateOverrideExpItem(unsigned char activityId) override;
 
-    bool onRequestLoginRewardShow() override { return request("user.daysRewardShow"); }
-    bool onRequestLoginRewardGet(unsigned day) override;
+    void onRequestLoginRewardShow() override { query("user.daysRewardShow"); }
+    void onRequestLoginRewardGet(unsigned day) override;
     const LoginRewardData* onGetLoginRewardByIndex(unsigned char index) const override
     {
         return Base::entryAt(state_.loginRewards, index);
@@ -93,7 +93,7 @@ public:
     bool getLoginCanShowFlag() const override { return state_.showLoginReward; }
     void setLoginCanShowFlage(bool canShow) override { state_.showLoginReward = canShow; }
 
-    bool onRequestNewServerGift() override { return request("user.userRewardShow"); }
+    void onRequestNewServerGift() override { query("user.userRewardShow"); }
     const DaysRewardInfo& getDaysRewardInfo() const override { return state_.newServer; }
     const std::vector<DaysRewardGiftInfo>& getDaysRewardGiftInfo() const override
     {
@@ -103,7 +103,7 @@ public:
     bool hasArenaData() const override { return state_.hasArenaData; }
     void setHasArenaData() override { state_.hasArenaData = true; }
     bool getFirstEnterCenterMenuLayer() override { return std::exchange(state_.firstMenu, false); }
-    bool requestSysServerNewGuid(const std::string& guide) override;
+    void requestSysServerNewGuid(const std::string& guide) override;
     unsigned getNoviInfo() const override { return state_.novice.step; }
     void setNoviInfo(const NovicInfo& info) override { state_.novice = info; }
     std::vector<NovicInfo> getNovicData() const override { return state_.noviceSteps; }
@@ -425,10 +425,10 @@ bool PlayerInfoHandler::onSvrUpdateSocialInfo(unsigned code, Json::Value* answer
     return updateSocialInfo(info);
 }
 
-bool PlayerInfoHandler::onRequestModifyUserInfo()
+void PlayerInfoHandler::onRequestModifyUserInfo()
 {
     const PlayerSocialInfo& info = state_.profile;
-    return request("player.socialInfo_ext",
+    request("player.socialInfo_ext",
         { { "qq", info.qq }, { "birth", info.birthday }, { "province", info.province }, { "city", info.city },
             { "phone", info.phone }, { "flag", info.flag }, { "remark", info.remark },
             { "province_", info.provinceName }, { "city_", info.cityName } });
@@ -469,9 +469,9 @@ bool PlayerInfoHandler::onSvrAcceptGoldPool(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool PlayerInfoHandler::requestVipSystem(int vipLevel)
+void PlayerInfoHandler::requestVipSystem(int vipLevel)
 {
-    return request("user.acceptVipGift", { { "vipLevel", vipLevel } });
+    request("user.acceptVipGift", { { "vipLevel", vipLevel } });
 }
 
 bool PlayerInfoHandler::onSvrVipSystem(unsigned code, Json::Value* answer)
@@ -508,9 +508,9 @@ bool PlayerInfoHandler::onSvrExpLeftTime(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool PlayerInfoHandler::onRequestValidateOverrideExpItem(unsigned char activityId)
+void PlayerInfoHandler::onRequestValidateOverrideExpItem(unsigned char activityId)
 {
-    return request("user.validateOverrideExpItem", { { "activeId", activityId } });
+    request("user.validateOverrideExpItem", { { "activeId", activityId } });
 }
 
 bool PlayerInfoHandler::onRcveValidateOverrideExpItem(unsigned code, Json::Value* answer)
@@ -537,9 +537,9 @@ bool PlayerInfoHandler::onSvrLoginRewardShow(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool PlayerInfoHandler::onRequestLoginRewardGet(unsigned day)
+void PlayerInfoHandler::onRequestLoginRewardGet(unsigned day)
 {
-    return request("user.daysRewardGet", { { "day", day } });
+    request("user.daysRewardGet", { { "day", day } });
 }
 
 bool PlayerInfoHandler::onSvrLoginRewardGet(unsigned code, Json::Value* answer)
@@ -590,9 +590,9 @@ void PlayerInfoHandler::onNovicWizard(const Json::Value& player)
         state_.noviceSteps.push_back({ step });
 }
 
-bool PlayerInfoHandler::requestSysServerNewGuid(const std::string& guide)
+void PlayerInfoHandler::requestSysServerNewGuid(const std::string& guide)
 {
-    return request("user.updateNewGuide", { { "newGuide", guide } });
+    request("user.updateNewGuide", { { "newGuide", guide } });
 }
 
 REGISTER_HANDLER(3, PlayerInfoHandler)

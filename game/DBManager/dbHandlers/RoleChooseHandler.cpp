@@ -14,9 +14,9 @@ static constexpr unsigned nameTaken = 13;
 
 class RoleChooseHandler : public IRoleChooseHandler {
 public:
-    bool requestRandRoleName() override { return request("varn.recommendName"); }
+    void requestRandRoleName() override { query("varn.recommendName"); }
     std::string getCommendName() const override { return suggestedName_; }
-    bool requestCreateRole(const CreatRloeInfo& role) override;
+    void requestCreateRole(const CreatRloeInfo& role) override;
 
 private:
     void registerProtocalPair() override;
@@ -32,13 +32,13 @@ void RoleChooseHandler::registerProtocalPair()
     on("varn.recommendName", &RoleChooseHandler::onSvrGetRecommdendName);
 }
 
-bool RoleChooseHandler::requestCreateRole(const CreatRloeInfo& role)
+void RoleChooseHandler::requestCreateRole(const CreatRloeInfo& role)
 {
     auto* login = peer<ILoginHandler>();
     auto* system = peer<ISystemInfoHandler>();
     if (!login)
-        return false;
-    return request("varn.createRole",
+        return;
+    request("varn.createRole",
         { { "pubId", login->getPubId() }, { "deviceId", Base::getDeviceId() }, { "cardId", role.cardId },
             { "token", login->getToken() },
             { "userName", Base::utf8_substr(role.name.c_str(), 0, longestName) }, { "gender", role.gender },

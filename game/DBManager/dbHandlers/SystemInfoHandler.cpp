@@ -53,7 +53,7 @@ class SystemInfoHandler : public ISystemInfoHandler {
 public:
     unsigned long long getServerTime() const override { return state_.serverTime; }
     void setServerTime(unsigned long long time) override;
-    bool requestSynServerTime() override { return request("sys.synSysTime"); }
+    void requestSynServerTime() override { query("sys.synSysTime"); }
     unsigned long long getLeftSeconds(unsigned long long time) const override
     {
         return time > state_.serverTime ? time - state_.serverTime : 0;
@@ -98,17 +98,17 @@ public:
     const sysMsg* GetFirstChatMsg() const override { return frontOf(state_.chat); }
     void popChatMsg() override { popFront(state_.chat); }
     void clearChatMsg() override { state_.chat.clear(); }
-    bool requestSendSpeakerMsg(const char* text) override;
+    void requestSendSpeakerMsg(const char* text) override;
 
-    bool requestNewAdvertice() override { return request("sys.playerGameNotice"); }
+    void requestNewAdvertice() override { query("sys.playerGameNotice"); }
     bool adverticeIsNew() const override { return false; }
     std::vector<AdverticeData> getAdvertice(bool clear) override;
 
-    bool requestAssistNumberList() override;
+    void requestAssistNumberList() override;
     bool assistAddressIsget() const override { return state_.serviceKnown; }
     Calladdres getAssistAddress() const override { return state_.service; }
-    bool requestSendBugFeedBack(const char* text) override;
-    bool requestExChangeCdkey(const char* code) override;
+    void requestSendBugFeedBack(const char* text) override;
+    void requestExChangeCdkey(const char* code) override;
 
     std::string getClientVersion() override;
     unsigned short getPlatformChannelId() override;
@@ -311,9 +311,9 @@ std::vector<AdverticeData> SystemInfoHandler::getAdvertice(bool clear)
     return clear ? std::exchange(state_.notices, {}) : state_.notices;
 }
 
-bool SystemInfoHandler::requestAssistNumberList()
+void SystemInfoHandler::requestAssistNumberList()
 {
-    return request("sys.playerCustomerService", { { "varnGame", customerServiceGame } });
+    query("sys.playerCustomerService", { { "varnGame", customerServiceGame } });
 }
 
 bool SystemInfoHandler::onSvrReceiveAssistNumMsg(unsigned code, Json::Value* answer)
@@ -330,11 +330,11 @@ bool SystemInfoHandler::onSvrReceiveAssistNumMsg(unsigned code, Json::Value* ans
     return true;
 }
 
-bool SystemInfoHandler::requestSendBugFeedBack(const char* text)
+void SystemInfoHandler::requestSendBugFeedBack(const char* text)
 {
     if (!text || !*text)
-        return false;
-    return request("sys.playerBagFeedback", { { "content", text } });
+        return;
+    request("sys.playerBagFeedback", { { "content", text } });
 }
 
 bool SystemInfoHandler::onSvrBugFeedBackOver(unsigned code, Json::Value*)
@@ -344,9 +344,9 @@ bool SystemInfoHandler::onSvrBugFeedBackOver(unsigned code, Json::Value*)
     return true;
 }
 
-bool SystemInfoHandler::requestSendSpeakerMsg(const char* text)
+void SystemInfoHandler::requestSendSpeakerMsg(const char* text)
 {
-    return request("chat.sendLaBaMsg", { { "content", text ? text : "" } });
+    request("chat.sendLaBaMsg", { { "content", text ? text : "" } });
 }
 
 bool SystemInfoHandler::onReceiveSpeakerMsg(unsigned code, Json::Value*)
@@ -358,9 +358,9 @@ bool SystemInfoHandler::onReceiveSpeakerMsg(unsigned code, Json::Value*)
     return true;
 }
 
-bool SystemInfoHandler::requestExChangeCdkey(const char* code)
+void SystemInfoHandler::requestExChangeCdkey(const char* code)
 {
-    return request("user.keyRewardGet", { { "cdkey", code ? code : "" } });
+    request("user.keyRewardGet", { { "cdkey", code ? code : "" } });
 }
 
 bool SystemInfoHandler::onSvrExChangeCdkey(unsigned code, Json::Value* answer)

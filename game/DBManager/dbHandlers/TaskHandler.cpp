@@ -24,8 +24,8 @@ static constexpr int extraTask = 2; // the type of what is won on the way
 
 class TaskHandler : public ITaskHandler {
 public:
-    bool requestTaskInfo() override { return request("task.getTaskInfo", { { "userId", selfId() } }); }
-    bool requestDoTask() override;
+    void requestTaskInfo() override { query("task.getTaskInfo", { { "userId", selfId() } }); }
+    void requestDoTask() override;
     unsigned getFinishedTaskCount() const override { return finished_; }
     unsigned getDailyTaskMaxCount() const override { return dailyMaximum_; }
     unsigned getFinishedTaskDayCount() const override { return next_.day; }
@@ -38,12 +38,9 @@ public:
     int getToDoTaskIndex() const override;
     Json::Value generateTaskInfoData() override { return {}; }
 
-    bool requestTaskList() override { return request("task.initTask"); }
+    void requestTaskList() override { query("task.initTask"); }
     bool areTasksKnown() const override { return questsKnown_; }
-    bool requestTaskComplete(int taskId) override
-    {
-        return request("task.gainReward", { { "task_id", taskId } });
-    }
+    void requestTaskComplete(int taskId) override { request("task.gainReward", { { "task_id", taskId } }); }
     std::vector<stTaskData> getAllTask() const override { return quests_; }
     void sortTaskVector() override;
     stTaskData& getCurTask(stTaskData&) override { return currentQuest_; }
@@ -159,9 +156,10 @@ bool TaskHandler::onSvrTaskInfo(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool TaskHandler::requestDoTask()
+void TaskHandler::requestDoTask()
 {
-    return hasNext() && request("task.doTask", { { "userId", selfId() }, { "no", next_.no } });
+    if (hasNext())
+        request("task.doTask", { { "userId", selfId() }, { "no", next_.no } });
 }
 
 static TaskRoundInfo roundOf(const Fields& fields)

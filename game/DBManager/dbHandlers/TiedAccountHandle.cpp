@@ -9,7 +9,7 @@ namespace DB {
 
 class TiedAccountHandle : public ITiedAccountHandle {
 public:
-    bool sendMessage(const std::string& account, const std::string& password) override;
+    void sendMessage(const std::string& account, const std::string& password) override;
 
 private:
     void registerProtocalPair() override { on("varn.bindingAccount", &TiedAccountHandle::onSvrTiedAccount); }
@@ -18,11 +18,11 @@ private:
     std::string account_, password_;
 };
 
-bool TiedAccountHandle::sendMessage(const std::string& account, const std::string& password)
+void TiedAccountHandle::sendMessage(const std::string& account, const std::string& password)
 {
     account_ = account;
     password_ = password;
-    return request("varn.bindingAccount", { { "account", account }, { "password", password } });
+    request("varn.bindingAccount", { { "account", account }, { "password", password } });
 }
 
 bool TiedAccountHandle::onSvrTiedAccount(unsigned code, Json::Value*)

@@ -43,8 +43,8 @@ public:
     void setGiftHaveGetList(const Json::Value* giftIds) override;
     void refreshGiftReceiveState() override;
 
-    bool requestGetGiftByLevel(unsigned char level) override;
-    bool onRequestUpgradeGiftShowTip() override { return request("mall.UpgradeGiftTip"); }
+    void requestGetGiftByLevel(unsigned char level) override;
+    void onRequestUpgradeGiftShowTip() override { query("mall.UpgradeGiftTip"); }
 
 private:
     void registerProtocalPair() override;
@@ -221,21 +221,20 @@ bool UpgradeGiftHandler::isHaveGiftToReceive(unsigned char* count)
 
 // Taking one
 
-bool UpgradeGiftHandler::requestGetGiftByLevel(unsigned char level)
+void UpgradeGiftHandler::requestGetGiftByLevel(unsigned char level)
 {
     refreshGiftReceiveState();
     switch (getGiftReceiveStateByLevel(level)) {
     case GiftLocked:
         UI::screens().showMovingText(text(Texts::GiftTooEarly, level));
-        return false;
+        return;
     case GiftReceived:
         UI::screens().showMovingText(text(Texts::GiftTakenAlready, level));
-        return false;
+        return;
     case GiftWaits:
-        const auto row = UpgradeGiftDataBase::find(level);
-        return row && request("user.acceptUpgradeGift", { { "id", row.giftId() } });
+        if (const auto row = UpgradeGiftDataBase::find(level))
+            request("user.acceptUpgradeGift", { { "id", row.giftId() } });
     }
-    return false;
 }
 
 bool UpgradeGiftHandler::onSvrAcceptUpgradeGift(unsigned code, Json::Value* answer)

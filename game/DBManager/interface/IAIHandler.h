@@ -10,7 +10,7 @@ class IAIHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "ai";
 
-    virtual bool requestAIOpen() = 0;
+    virtual void requestAIOpen() = 0;
     virtual void onHideBlackScreen() = 0;
     virtual const AIData& getAIData() const = 0;
     virtual bool getRandomEventIsOpen() const = 0;

@@ -14,8 +14,8 @@ class IAchivementHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "achiev";
 
-    virtual bool requestAchivementList() = 0;
-    virtual bool requestAchivementHistoryList() = 0;
+    virtual void requestAchivementList() = 0;
+    virtual void requestAchivementHistoryList() = 0;
     // Whether the list still has to be asked for.
     virtual bool checkAchivementList() = 0;
     virtual bool checkAchivementHistoryList() = 0;
@@ -30,8 +30,8 @@ public:
     virtual AchivementDataBase getAchieveDataForTakePrize() = 0;
     virtual FightResultPrize getPrizeInfo() const = 0;
 
-    virtual bool requestAchiveScriptNum() = 0;
-    virtual bool requestAchiveScriptCount() = 0; // takes all prizes
+    virtual void requestAchiveScriptNum() = 0;
+    virtual void requestAchiveScriptCount() = 0; // takes all prizes
     virtual void getRTSAchievStr(AchiveType type, std::vector<std::string>& texts) = 0;
 };
 

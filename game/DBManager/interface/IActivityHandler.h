@@ -13,15 +13,15 @@ class IActivityHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "activity";
 
-    virtual bool requestActivityList() = 0;
+    virtual void requestActivityList() = 0;
     virtual unsigned short getAllActivityCount() const = 0;
     virtual const std::vector<ActivityInfo>& getActivityVec() const = 0;
     virtual const ActivityInfo* getActivityInfo(unsigned short index) const = 0;
     virtual ActivityInterfaceDataBase getActivityInterfaceData(unsigned activityId) const = 0;
 
     // Free stamina.
-    virtual bool requestActivityCheese() = 0;
-    virtual bool requestActivityCheeseGet() = 0;
+    virtual void requestActivityCheese() = 0;
+    virtual void requestActivityCheeseGet() = 0;
     virtual bool getIsOpen() const = 0;
     virtual void setIsOpen(bool open) = 0;
     virtual bool getIsGet() const = 0;
@@ -34,8 +34,8 @@ public:
     virtual void setAddStrength(unsigned short strength) = 0;
 
     // Rewards for the first hundred days.
-    virtual bool requestHunderedReward() = 0;
-    virtual bool requestHunderedRewardGet(int day, int getType) = 0;
+    virtual void requestHunderedReward() = 0;
+    virtual void requestHunderedRewardGet(int day, int getType) = 0;
     virtual bool isOpenHunderedPrize() const = 0;
     virtual unsigned char getDiffDay() const = 0;
     virtual bool onBoolGetFlag() const = 0;
@@ -44,61 +44,61 @@ public:
     virtual bool getHunderedRewardIsHaveGain() = 0;
 
     // The reward for the first payment of a day.
-    virtual bool requestDailyFirstPayInfo() = 0;
-    virtual bool requestDailyFirstPayGift() = 0;
+    virtual void requestDailyFirstPayInfo() = 0;
+    virtual void requestDailyFirstPayGift() = 0;
     virtual const DailyFirstPayInfo& getDailyFirstPayInfo() const = 0;
     virtual const std::vector<DailyFirstPayPrize>& getDailyFirstPayPrizeInfo() const = 0;
 
     // The hero challenge and its bosses.
-    virtual bool requestHeroChallenge() = 0;
+    virtual void requestHeroChallenge() = 0;
     virtual const HeroChallengeInfo& getHeroChallenge() const = 0;
-    virtual bool requestChallengeBoss(int bossIndex) = 0;
+    virtual void requestChallengeBoss(int bossIndex) = 0;
     virtual const ChallengeBossInfo& getChallengeBoss() const = 0;
     virtual float getHeroChallengeTime() const = 0; // cool-down, in seconds
     virtual void setHeroChallengeTime(float seconds) = 0;
-    virtual bool requestHeroChallengeFight(int bossIndex) = 0;
-    virtual bool requestHeroChallengeStar() = 0;
-    virtual bool requestHeroChallengeResult() = 0;
+    virtual void requestHeroChallengeFight(int bossIndex) = 0;
+    virtual void requestHeroChallengeStar() = 0;
+    virtual void requestHeroChallengeResult() = 0;
     virtual FightResultPrize& getChallengeResult() = 0;
 
     // The abyss palace.
-    virtual bool requestAbyssUnderGround() = 0;
+    virtual void requestAbyssUnderGround() = 0;
     virtual const AbyssUnderInfo& getAbyssUnder() const = 0;
     virtual const std::vector<int>& getAbyssBuffType() const = 0;
     virtual const std::vector<AbyssBuffInfo>& getAbyssBuffInfo() const = 0;
-    virtual bool requestAbyssBuff(unsigned char buffIndex) = 0;
-    virtual bool requestAbyssRelive() = 0;
-    virtual bool requestAbyssUnderGroundDiff(int difficulty) = 0;
-    virtual bool requestAbyssUnderGroundFight() = 0;
-    virtual bool requestAbyssUnderGroundResult() = 0;
+    virtual void requestAbyssBuff(unsigned char buffIndex) = 0;
+    virtual void requestAbyssRelive() = 0;
+    virtual void requestAbyssUnderGroundDiff(int difficulty) = 0;
+    virtual void requestAbyssUnderGroundFight() = 0;
+    virtual void requestAbyssUnderGroundResult() = 0;
     virtual FightResultPrize& getAbyssUnderResult() = 0;
-    virtual bool requestAbyssRanking(int operation) = 0; // 1 asks, 2 takes the prize
+    virtual void requestAbyssRanking(int operation) = 0; // 1 asks, 2 takes the prize
     virtual const std::vector<abyssRankingPlayerInfo>& getAbyssRankingPlayerInfo() const = 0;
     virtual const AbyssRankPersonInfo& getAbyssRankPersonInf() const = 0;
-    virtual bool requestAbyssMopUp(int floor) = 0;
+    virtual void requestAbyssMopUp(int floor) = 0;
     virtual const AbyssCleanResult* onGetAbyssResultByIndex(unsigned short index) const = 0;
     virtual const std::vector<unsigned>& getAbyssPrizeCountNum() const = 0;
     virtual unsigned getAbyssCleanFloorNum() const = 0;
     virtual void clearVecAbyssResult() = 0;
 
     // The war of the two camps: the map and its forts.
-    virtual bool requestWarFieldInfo() = 0;
+    virtual void requestWarFieldInfo() = 0;
     virtual const EnterWarFieldInfo& getEnterWarFieldInfo() const = 0;
     virtual const EnterWarFieldPlayerInfo& getEnterWarFieldPlayerInfo() const = 0;
     virtual std::vector<WarFieldTowersInfo>& getWarFieldTowersInfo() = 0;
-    virtual bool requestChooseTeam(unsigned char team) = 0;
-    virtual bool requestWarFieldDefend(int fortId) = 0;
-    virtual bool requestWarFieldFighterExploit() = 0;
-    virtual bool requestWarFieldKickout() = 0;
+    virtual void requestChooseTeam(unsigned char team) = 0;
+    virtual void requestWarFieldDefend(int fortId) = 0;
+    virtual void requestWarFieldFighterExploit() = 0;
+    virtual void requestWarFieldKickout() = 0;
 
     // Its fights: the check, the fighters, the start, the result.
-    virtual bool requestWarFieldFighterOpinion(int fortId) = 0;
-    virtual bool requestWarFieldFight(int fortId) = 0;
-    virtual bool requestWarFieldStar() = 0;
-    virtual bool requestWarFieldResult() = 0;
-    virtual bool requestWarFieldHeroFight() = 0;
-    virtual bool requestWarFieldHeroStar() = 0;
-    virtual bool requestWarFieldHeorResult() = 0;
+    virtual void requestWarFieldFighterOpinion(int fortId) = 0;
+    virtual void requestWarFieldFight(int fortId) = 0;
+    virtual void requestWarFieldStar() = 0;
+    virtual void requestWarFieldResult() = 0;
+    virtual void requestWarFieldHeroFight() = 0;
+    virtual void requestWarFieldHeroStar() = 0;
+    virtual void requestWarFieldHeorResult() = 0;
     virtual const WarFieldEnemyInfo& getWarFieldEnemyInfo() const = 0;
     virtual const WarFieldResult& getWarFieldResult() const = 0;
     virtual int getWarFieldFightType() const = 0; // 1 against the boss
@@ -108,19 +108,19 @@ public:
     virtual double getWarFieldGetPrizeTime() const = 0; // counts up while positive
     virtual void setWarFieldGetPrizeTime(double seconds) = 0;
 
-    virtual bool requestWarFieldHeroRanking(int team) = 0;
+    virtual void requestWarFieldHeroRanking(int team) = 0;
     virtual const std::vector<WarFieldRankingPlayerInfo>& getWarFieldRankingPlayerInfo() const = 0;
     virtual const WarFieldSelfInfo& getWarFieldSelfInfo() const = 0;
 
-    virtual bool requestWarFieldShop(int shopId) = 0;
-    virtual bool requestWarFieldBuyShop(int autoId) = 0;
+    virtual void requestWarFieldShop(int shopId) = 0;
+    virtual void requestWarFieldBuyShop(int autoId) = 0;
     virtual const std::vector<WarFieldShopInfo>& getWarFieldShopInfo() const = 0;
     virtual unsigned getWarFieldShopNum() const = 0;
     virtual WarFieldShopInfo onGetGoodsByIndex(unsigned short index) const = 0; // empty past the end
 
     // Effects that the map page plays once.
-    virtual bool requestWarFieldEffect1() = 0;
-    virtual bool requestWarFieldEffect2() = 0;
+    virtual void requestWarFieldEffect1() = 0;
+    virtual void requestWarFieldEffect2() = 0;
     virtual bool getPlayEffect() const = 0;
     virtual void setPlayeEffect(bool play) = 0;
     virtual bool getPlayHeroEffect() const = 0;

@@ -12,27 +12,27 @@ public:
     static constexpr const char* handlerName = "arena";
 
     // Opponents.
-    virtual bool requestMyArenaInfo() const = 0;
-    virtual bool requestArenaChallengeList(bool refresh, bool showSpinner) = 0;
+    virtual void requestMyArenaInfo() const = 0;
+    virtual void requestArenaChallengeList(bool refresh, bool showSpinner) = 0;
     virtual bool hasArenaData() const = 0;
     virtual void setHasArenaData() = 0;
     virtual unsigned getLeftNum() const = 0;
     virtual unsigned getRecommendAdversaryCount() const = 0;
     virtual const ArenaAdversary* getAdversaryByIndex(unsigned index) const = 0;
     virtual ArenaAdversary* getArenaPlayerByGuid(unsigned userId) = 0;
-    virtual bool requestAdversaryInfo(unsigned userId) const = 0;
+    virtual void requestAdversaryInfo(unsigned userId) const = 0;
     virtual void generateTestData() = 0;
 
     // The fight.
     virtual unsigned getPvpGuid() const = 0;
     virtual void setPvpGuid(unsigned userId) = 0;
-    virtual bool requestFighterInfo(unsigned defender, bool revenge) const = 0;
-    virtual bool requestStartFight() const = 0;
-    virtual bool requestPvpResult() const = 0;
+    virtual void requestFighterInfo(unsigned defender, bool revenge) const = 0;
+    virtual void requestStartFight() const = 0;
+    virtual void requestPvpResult() const = 0;
     virtual PVPResult& getPVPResult() = 0;
 
     // Who attacked the player.
-    virtual bool requestDefenseHistory() const = 0;
+    virtual void requestDefenseHistory() const = 0;
     virtual unsigned getAttackerCount() const = 0;
     virtual const ArenaAttacker* getAttackerByIndex(unsigned index) const = 0;
     virtual const std::vector<sysFightMsg>& getsysFightMsg() const = 0;
@@ -40,30 +40,30 @@ public:
     virtual void setBattleNewMsg(bool isNew) = 0;
 
     // Rankings.
-    virtual bool requestArenaRankingList() const = 0;
+    virtual void requestArenaRankingList() const = 0;
     virtual unsigned getArenaRankingListCount() const = 0;
     virtual const ArenaRankPlayer* getArenaRankPlayerByIndex(unsigned index) const = 0;
-    virtual bool requestHeroRankingList() const = 0;
+    virtual void requestHeroRankingList() const = 0;
     virtual unsigned getHeroRankingListCount() const = 0;
     virtual const ArenaHeroRankPlayer* getHeroRankPlayerByIndex(unsigned index) const = 0;
-    virtual bool requestRankEquipList() const = 0;
+    virtual void requestRankEquipList() const = 0;
     virtual const std::vector<ArenaRankEquipList>& getRankEquipList() const = 0;
-    virtual bool requestAwardEquip(unsigned char awardId) const = 0;
+    virtual void requestAwardEquip(unsigned char awardId) const = 0;
 
     // Guards and the master.
-    virtual bool requestMyGuards() const = 0;
-    virtual bool requestMyMaster() const = 0;
-    virtual bool requestRemoveGuard(unsigned guard) = 0;
-    virtual bool requestDetachGuard(unsigned guard) = 0;
-    virtual bool requestHarvest(unsigned guard) = 0;
-    virtual bool requestFlauntNotice(unsigned char kind) = 0;
+    virtual void requestMyGuards() const = 0;
+    virtual void requestMyMaster() const = 0;
+    virtual void requestRemoveGuard(unsigned guard) = 0;
+    virtual void requestDetachGuard(unsigned guard) = 0;
+    virtual void requestHarvest(unsigned guard) = 0;
+    virtual void requestFlauntNotice(unsigned char kind) = 0;
 
     // The pay of an officer, and the one who leads them all.
-    virtual bool requestSlefPayInfo() const = 0;
-    virtual bool requestGetPay() const = 0;
+    virtual void requestSlefPayInfo() const = 0;
+    virtual void requestGetPay() const = 0;
     virtual bool getIsAward() const = 0;
     virtual unsigned getSalary() const = 0;
-    virtual bool requestDragonName() const = 0;
+    virtual void requestDragonName() const = 0;
     virtual unsigned char getSex() const = 0;
     virtual void setSex(unsigned char sex) = 0;
     virtual std::string getNickName() const = 0;
@@ -71,7 +71,7 @@ public:
 
     // The shop.
     virtual void onSplitArenaShopItems() = 0;
-    virtual bool onRequestArenaShopItemsBuyNums() = 0; // once for each player
+    virtual void onRequestArenaShopItemsBuyNums() = 0; // once for each player
     virtual unsigned short onGetShopEquipNums() const = 0;
     virtual unsigned short onGetShopFormualNums() const = 0;
     virtual unsigned short onGetShopSpecialItemNums() const = 0;
@@ -79,10 +79,10 @@ public:
     virtual const ArenaShopData* onGetFormulaDataByIndex(unsigned short index) const = 0;
     virtual const ArenaShopData* onGetSpecialItemDataByIndex(unsigned short index) const = 0;
     virtual int onGetItemPrice(const ArenaShopData& item) const = 0;
-    virtual bool onReuestBuyShopItem(unsigned shopId) = 0;
+    virtual void onReuestBuyShopItem(unsigned shopId) = 0;
 
     // Badges.
-    virtual bool requestGetReWardSubCript() const = 0;
+    virtual void requestGetReWardSubCript() const = 0;
     virtual void setArenaSubcript(const Json::Value* badges) = 0;
     virtual bool getRewardtype1() const = 0;
     virtual void setRewardtype1(bool waits) = 0;

@@ -62,14 +62,14 @@ public:
     virtual bool isExchangeEquip() const = 0;
 
     // Taking on and off.
-    virtual bool requestTakeOnEquip(
+    virtual void requestTakeOnEquip(
         unsigned baseId, unsigned char place, unsigned char slot, unsigned char option) = 0;
-    virtual bool requestUndoEquip(const BagEquip* item) = 0;
-    virtual bool requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option) = 0;
+    virtual void requestUndoEquip(const BagEquip* item) = 0;
+    virtual void requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option) = 0;
     // A whole set at once.
     virtual void addChangeEquip(const stNewEquipItems& item) = 0;
     virtual std::vector<stNewEquipItems> getChangeEquip() const = 0;
-    virtual bool requestEquipTakeOne() = 0;
+    virtual void requestEquipTakeOne() = 0;
 
     // Formulas.
     virtual void recommendFormula() = 0;
@@ -82,7 +82,7 @@ public:
     virtual const BagEquip* getFormulaMaterial(unsigned char slot) = 0;
     virtual void setReplaceMaterialIndex(int slot) = 0;
     virtual void replaceMaterial(unsigned id) = 0;
-    virtual bool requestComposeEquip(const Json::Value* body) = 0;
+    virtual void requestComposeEquip(const Json::Value* body) = 0;
 
     // The random formula takes any three pieces.
     virtual unsigned getRandomFormulaGuid() const = 0;
@@ -93,9 +93,9 @@ public:
     virtual const Ids& getRandomComposeEquips() const = 0;
 
     // Strengthening and decomposition.
-    virtual bool RequestEquipStrong(
+    virtual void RequestEquipStrong(
         unsigned baseId, int type, int option, unsigned char place, unsigned char slot) = 0;
-    virtual bool RequestEquipDecompose(unsigned id, int count) = 0;
+    virtual void RequestEquipDecompose(unsigned id, int count) = 0;
     virtual unsigned getEssenceVale() const = 0;
     virtual void setEssenceVale(unsigned essence) = 0;
 
@@ -103,7 +103,7 @@ public:
     virtual unsigned char getUnlockSlotNumber() const = 0;
     virtual void setUnlockSlotNumber(unsigned char slots) = 0;
     virtual bool hasMaxSlotNumber() const = 0;
-    virtual bool requestBuyEquipField() = 0;
+    virtual void requestBuyEquipField() = 0;
 
     // What the server has just sent.
     virtual const std::vector<stNewEquipItems>& getNewEquipItems() const = 0;

@@ -50,8 +50,8 @@ public:
     virtual void SetCurSelectedFightCardPlace(unsigned char place) = 0;
     virtual unsigned char GetCurSelectedFightCardPalce() const = 0;
     virtual HeroCardInfo* GetCurSelectedFightCardInfo() = 0;
-    virtual bool requestEquipCard(unsigned cardId, unsigned char place) = 0;
-    virtual bool requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId) = 0;
+    virtual void requestEquipCard(unsigned cardId, unsigned char place) = 0;
+    virtual void requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId) = 0;
     // Equipment changed the card at the selected place: the card before and after.
     virtual void onSetEquipAttrChangeFlag(bool changed) = 0;
     virtual bool onGetEquipAttrChangeFlag() const = 0;
@@ -85,7 +85,7 @@ public:
     virtual CardInfo* getRecommendUpgradeMaterial(unsigned index) = 0;
     virtual CardList& getUpgradeMaterialList() = 0; // the screens put the chosen cards in
     virtual unsigned getExpCardProvided(CardInfo& card) = 0;
-    virtual bool requestCardStrength() = 0;
+    virtual void requestCardStrength() = 0;
     virtual float getUpgradeExpCritRate() const = 0;
     virtual unsigned getUpgradeExpCrit() const = 0;
     virtual bool hasCritExp() const = 0;
@@ -96,7 +96,7 @@ public:
     // Decomposition.
     virtual unsigned getCardCanResloveCount() const = 0;
     virtual CardInfo* getCardCanReslove(unsigned index) = 0;
-    virtual bool RequestCardResolve(const CardList& cards) = 0;
+    virtual void RequestCardResolve(const CardList& cards) = 0;
     virtual unsigned getCardElementCount() const = 0;
     virtual void setCardElementCount(unsigned count) = 0;
 
@@ -107,7 +107,7 @@ public:
     virtual unsigned getRecommendEvolutionMaterialCount() const = 0;
     virtual CardInfo* getRecommendEvolutionMaterial(unsigned index) = 0;
     virtual CardList& getEvolutionMaterial() = 0;
-    virtual bool requestCardEvolution() = 0;
+    virtual void requestCardEvolution() = 0;
 
     // Advance.
     virtual void setCurAdvanceCardInfo(unsigned cardId) = 0;
@@ -115,9 +115,11 @@ public:
     virtual bool CanAdvanceCard(CardInfo* card) = 0;
     // Reserves one more card of that base id as material; false when none is left.
     virtual bool onGetCardNumByBaseId(unsigned baseId) = 0;
+    // How many could be chosen for the card at work.
+    virtual unsigned getAdvanceMaterialCount(unsigned baseId) = 0;
     virtual CardList onGetAdvanceMaterialList() const = 0;
     virtual void onClearAdvanceMaterialVector() = 0;
-    virtual bool onReuqestCardAdvance() = 0;
+    virtual void onReuqestCardAdvance() = 0;
 
     // Reincarnation, with material cards in up to six slots.
     virtual void setTargetRebornCardGuid(unsigned cardId) = 0;
@@ -130,11 +132,11 @@ public:
     virtual unsigned getRecommendRebornReplaceMaterialCount() const = 0;
     virtual CardInfo* getRecommendRebornReplaceMaterial(unsigned char index) = 0;
     virtual bool replaceRebornMaterial(CardInfo& card) = 0;
-    virtual bool requestCardReincarnation() = 0;
+    virtual void requestCardReincarnation() = 0;
 
     // Rebirth: twelve cards join a main card.
-    virtual bool requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot) = 0;
-    virtual bool requestTweleRebornMaterialUnload(
+    virtual void requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot) = 0;
+    virtual void requestTweleRebornMaterialUnload(
         unsigned mainId, unsigned materialId, unsigned char slot) = 0;
     virtual unsigned getTweleMainId() const = 0;
     virtual void setTweleMainId(unsigned cardId) = 0;
@@ -144,17 +146,17 @@ public:
     // The reborn skills of the card at a fight place.
     virtual void setCardPlaceRebornSkill(unsigned char place) = 0;
     virtual unsigned char getSelectedCardPlaceRebornSkill() const = 0;
-    virtual bool requestRefreshRebornSkill() = 0;
-    virtual bool requestSaveRebornSkill() = 0;
+    virtual void requestRefreshRebornSkill() = 0;
+    virtual void requestSaveRebornSkill() = 0;
 
-    virtual bool requestCardLock(unsigned cardId) = 0;
-    virtual bool requestCardUnLock(unsigned cardId) = 0;
-    virtual bool requestBuyCardBag() = 0;
+    virtual void requestCardLock(unsigned cardId) = 0;
+    virtual void requestCardUnLock(unsigned cardId) = 0;
+    virtual void requestBuyCardBag() = 0;
 
     // Illustrations and the homage to a hero.
-    virtual bool requestInitBigCard(int heroId) = 0;
-    virtual bool requestBigCardCB(int heroId) = 0;
-    virtual bool requestPrize(int heroId) = 0;
+    virtual void requestInitBigCard(int heroId) = 0;
+    virtual void requestBigCardCB(int heroId) = 0;
+    virtual void requestPrize(int heroId) = 0;
     virtual int getCurPraryHeroId() const = 0;
     virtual unsigned getLeftAwardTimes() const = 0;
     virtual unsigned getIsOpenPrary() const = 0;
@@ -168,15 +170,15 @@ public:
     virtual unsigned getNextNeedGold() const = 0;
 
     // Rankings and other players' cards.
-    virtual bool onRequestDupBattleRank() = 0;
+    virtual void onRequestDupBattleRank() = 0;
     virtual const std::vector<stPlayerBattleRank>& getPlayerBattleRank() const = 0;
-    virtual bool onRequestUserPower() = 0;
+    virtual void onRequestUserPower() = 0;
     virtual const std::vector<stUserCardBattle>& getUserCardBattle() const = 0;
-    virtual bool onRequestDupInfo(unsigned userId) = 0;
+    virtual void onRequestDupInfo(unsigned userId) = 0;
     virtual const std::vector<CardItemLvel>& getCardItemLvel() const = 0;
-    virtual bool onRequestOneCardShowInfo(unsigned userId, unsigned cardId) = 0;
+    virtual void onRequestOneCardShowInfo(unsigned userId, unsigned cardId) = 0;
     virtual const std::vector<EquipFightCard>& getEquipFightCard() const = 0;
-    virtual bool onRequestFightCard(unsigned userId, unsigned cardId) = 0;
+    virtual void onRequestFightCard(unsigned userId, unsigned cardId) = 0;
     virtual const std::vector<stFightCardItem>& getFightCardItem() const = 0;
 };
 

@@ -11,19 +11,19 @@ class IChatHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "chat";
 
-    virtual bool requestPrivateMsg(const SendPrivateMsgData* message) = 0;
+    virtual void requestPrivateMsg(const SendPrivateMsgData* message) = 0;
     virtual const SendPrivateMsgData& getSendPrivateMsg() const = 0;
     virtual std::vector<ReceivePrivateMsgData>& getChatReceviePrivateMessage() = 0;
 
-    virtual bool requestWordMsg(const SendWorldMsgData* message) = 0;
+    virtual void requestWordMsg(const SendWorldMsgData* message) = 0;
     virtual const SendWorldMsgData& getSendWorldMsg() const = 0;
     virtual std::vector<ReceiveWorldMsgData>& getChatRecevieWorldMessage() = 0;
 
-    virtual bool requestConsortiaMsg(const SendConsortiaMsgData* message) = 0;
+    virtual void requestConsortiaMsg(const SendConsortiaMsgData* message) = 0;
     virtual const SendConsortiaMsgData& getSendConsortiaMsg() const = 0;
     virtual std::vector<ReceiveConsortiaMsgData>& getChatRecevieConsortiaMessage() = 0;
 
-    virtual bool requestCampMsg(const SendCampMsgData* message) = 0;
+    virtual void requestCampMsg(const SendCampMsgData* message) = 0;
     virtual const SendCampMsgData& getSendCampMsg() const = 0;
     virtual std::vector<ReceiveCampMsgData>& getChatRecevieCampMessage() = 0;
 };

@@ -14,10 +14,10 @@ public:
     static constexpr const char* handlerName = "user.activeInfo";
     using Entries = std::map<unsigned, DailyActiveValueInfo>; // by entry number, from 1
 
-    virtual bool requestDailyActiveValueList() = 0;
-    virtual bool requestDailyActiveValueGetBox(unsigned char boxId) = 0;
-    virtual bool requestDailyActiveValueGetExp(unsigned char entry) = 0;
-    virtual bool requestDailyActiveValueReFresh() = 0;
+    virtual void requestDailyActiveValueList() = 0;
+    virtual void requestDailyActiveValueGetBox(unsigned char boxId) = 0;
+    virtual void requestDailyActiveValueGetExp(unsigned char entry) = 0;
+    virtual void requestDailyActiveValueReFresh() = 0;
     virtual void updataDailyActiveValueJiaoBiao() = 0; // refreshes the badge
     // Begins a new day; false when the table misses an entry.
     virtual bool clearHandlerAndUpdataDaliyActive() = 0;

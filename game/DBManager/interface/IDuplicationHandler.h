@@ -29,17 +29,17 @@ public:
     virtual DuplicationBattleDataBase GetDuplicationBattleDataBase(unsigned chapter, unsigned battle) = 0;
 
     // Chapters.
-    virtual bool onRequestDuplicationStatus(unsigned char play) = 0;
+    virtual void onRequestDuplicationStatus(unsigned char play) = 0;
     virtual const std::vector<DuplicationChapterStatus>& GetCurShowChapterList() const = 0;
     virtual unsigned GetLastCanEnterChapterID() const = 0;
     virtual bool IsChapterOpen(unsigned chapter) const = 0;
     virtual unsigned GetCurrentShowChapterID() = 0;
     virtual void SetCurrentShowChapterID(unsigned chapter) = 0;
-    virtual bool onRequestDupChapterStars(unsigned chapter, unsigned char play) = 0;
+    virtual void onRequestDupChapterStars(unsigned chapter, unsigned char play) = 0;
     virtual const DupChapterStarData& onGetDupChapterStarData() const = 0;
 
     // Battles, as the player has them.
-    virtual bool onRequestChapterStatus(unsigned char difficulty, unsigned chapter) = 0;
+    virtual void onRequestChapterStatus(unsigned char difficulty, unsigned chapter) = 0;
     virtual bool IsHaveChapterGameData(unsigned chapter) = 0;
     virtual bool isHaveChapterInfo(unsigned chapter) = 0;
     virtual bool CanEnterBattle(unsigned chapter, unsigned battle) = 0;
@@ -60,25 +60,25 @@ public:
     virtual const ChallengeBattleInfo& GetCurShowDetailBattleInfo() const = 0;
     virtual void SetCurShowDetailBattleInfo(unsigned chapter, unsigned battle) = 0;
     virtual void ClearCurShowDetailBattleInfo() = 0;
-    virtual bool RequestStopFight() = 0;
+    virtual void RequestStopFight() = 0;
 
     // Stamina for a battle, and the gold to buy what is missing.
     virtual bool onCheckStrength(unsigned need, unsigned& missing) = 0;
     virtual bool onCheckBuyStrengthByGold() = 0;
 
     // Challenges left.
-    virtual bool onRequestDupActivityLeftNum() = 0;
-    virtual bool onRequestDupJingyingLeftNum() = 0;
+    virtual void onRequestDupActivityLeftNum() = 0;
+    virtual void onRequestDupJingyingLeftNum() = 0;
     virtual unsigned char onGetDupLeftNum() const = 0;
     virtual void onRefreshDupLeftNum(unsigned char left) = 0;
-    virtual bool RequestGetBuyDupTimes(int fightId) = 0;
+    virtual void RequestGetBuyDupTimes(int fightId) = 0;
     virtual BossHomeBuyCount getBossHomeBuyCount() const = 0;
     virtual void onUpDuplicateLeft(unsigned battle, unsigned short left, int allowed) = 0;
     virtual unsigned short onGetDupBuyTimes() const = 0;
 
     // Prize boxes.
     virtual unsigned char CanReceiveChapterPrize(unsigned chapter, unsigned char difficulty) const = 0;
-    virtual bool RequestGetChapterPrize(unsigned chapter, unsigned char difficulty) = 0;
+    virtual void RequestGetChapterPrize(unsigned chapter, unsigned char difficulty) = 0;
     virtual const DuplicationChapterPrize& onGetChapterPrizeBox() const = 0;
     virtual Box_Type onGetBoxType() const = 0;
     virtual void onSetBoxType(Box_Type type) = 0;
@@ -88,9 +88,9 @@ public:
     virtual StarPrizeData onGetBoxPrizeData(unsigned char id) = 0;
 
     // Difficulties and their stories.
-    virtual bool onRequestDupDiffOpenState() = 0;
+    virtual void onRequestDupDiffOpenState() = 0;
     virtual const std::vector<DupDiffState>& onGetDupDiffOpenStateData() const = 0;
-    virtual bool onRequestDupScriptInfo(int difficulty) = 0;
+    virtual void onRequestDupScriptInfo(int difficulty) = 0;
     virtual const std::vector<DupScriptData>& onGetDupScriptData() const = 0;
     virtual bool isHaveScriptInfo(int difficulty) const = 0;
     virtual const std::map<int, std::vector<DupScriptData>>& getScriptInfo() const = 0;
@@ -110,10 +110,10 @@ public:
     virtual void onSetScriptChangeFlag(bool changed) = 0;
 
     // Sweeps.
-    virtual bool onRequestDupWipeOutCheck(int battle, int type) = 0;
+    virtual void onRequestDupWipeOutCheck(int battle, int type) = 0;
     virtual unsigned char onGetDupCleanCheckType() const = 0;
     virtual unsigned char onGetDupCleanCheckLeftNum() const = 0;
-    virtual bool onRequestDupWipeOut(int battle, int type) = 0;
+    virtual void onRequestDupWipeOut(int battle, int type) = 0;
     virtual unsigned char onGetDupCleanLeftNum() const = 0;
     virtual unsigned char onGetDupCleanType() const = 0;
     virtual unsigned char onGetPveResultNum() const = 0;
@@ -123,7 +123,7 @@ public:
     virtual void onDupSystemMsgTest() = 0;
 
     // Ways into the campaign from elsewhere.
-    virtual bool requestQuickLinks(unsigned itemId) = 0;
+    virtual void requestQuickLinks(unsigned itemId) = 0;
     virtual const std::vector<QuickLinkDupInfo>& getQuickLinkInfo() const = 0;
     virtual DupQuickLinkStatus& getDupQuickLinkStatus() = 0;
     virtual void setDupQuickLinkStatus(const DupQuickLinkStatus& status) = 0;

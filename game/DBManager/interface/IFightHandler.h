@@ -22,15 +22,15 @@ public:
     virtual void clearBattleId() = 0;
 
     // The road of a fight.
-    virtual bool requestFighterInfo(unsigned char buy) = 0;
+    virtual void requestFighterInfo(unsigned char buy) = 0;
     virtual bool onSvrGetFighters(unsigned code, Json::Value* data) = 0;
-    virtual bool requestChangeFightOrder(FightOrder& order) = 0;
-    virtual bool requestStartFight(bool) = 0;
+    virtual void requestChangeFightOrder(FightOrder& order) = 0;
+    virtual void requestStartFight(bool) = 0;
     virtual bool onSvrFightStart(unsigned code, Json::Value* data) = 0;
-    virtual bool requestReliveCard(unsigned cardId) = 0;
-    virtual bool requestReliveAllCard() = 0;
-    virtual bool requestJumpOverFight() = 0;
-    virtual bool requestFightResultCalc() = 0;
+    virtual void requestReliveCard(unsigned cardId) = 0;
+    virtual void requestReliveAllCard() = 0;
+    virtual void requestJumpOverFight() = 0;
+    virtual void requestFightResultCalc() = 0;
 
     // The records of the wave, in order. Null behind the last.
     virtual bool isBattleDataReady() const = 0;

@@ -11,12 +11,12 @@ class IFriendHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "user";
 
-    virtual bool requestFriendsList() = 0;
+    virtual void requestFriendsList() = 0;
     virtual unsigned getFriendsListCount() const = 0;
     virtual const MinUserInfo* getFriendsInfoByIndex(unsigned index) const = 0;
     virtual MinUserInfo* getMinUserInfo(unsigned userId) = 0;
     virtual bool isMyFriend(unsigned userId) const = 0;
-    virtual bool requestRemoveFriend(unsigned userId) = 0;
+    virtual void requestRemoveFriend(unsigned userId) = 0;
     virtual unsigned short getFriendsCount() const = 0;
     virtual unsigned short getFriendsAmountLimit() const = 0;
     virtual void setFriendsAmountLimit(unsigned short limit) = 0;
@@ -27,27 +27,27 @@ public:
     virtual std::string getCity(unsigned char city) const = 0;
 
     // Requests of others.
-    virtual bool requestAddFriendsRequestList() = 0;
+    virtual void requestAddFriendsRequestList() = 0;
     virtual unsigned getAppFriendsListCount() const = 0;
     virtual const MinUserInfo* getAppUserByIndex(unsigned index) const = 0;
-    virtual bool requestAddFriend(unsigned userId) = 0;
-    virtual bool requestRejectAddFriend(unsigned userId) = 0;
-    virtual bool requestRejectAllAddFriend() = 0;
+    virtual void requestAddFriend(unsigned userId) = 0;
+    virtual void requestRejectAddFriend(unsigned userId) = 0;
+    virtual void requestRejectAllAddFriend() = 0;
     virtual unsigned short getAddFriendReqCount() const = 0;
     virtual unsigned short getNewAddFriendRequestCount() const = 0; // since the last look
     virtual void viewAddFriendReq() = 0;
 
     // Search by id or by nickname.
-    virtual bool requestQueryUser(const std::string& user) = 0;
+    virtual void requestQueryUser(const std::string& user) = 0;
     virtual unsigned getQueryResultCount() const = 0;
     virtual const MinUserInfo* getQueryResultByIndex(unsigned index) const = 0;
     virtual void clearQueryResult() = 0;
 
     // Stamina.
-    virtual bool requestGetStrength(unsigned userId) = 0;
-    virtual bool requestAkeyGetStrength() = 0;
-    virtual bool requestDemandStrength(unsigned userId) = 0;
-    virtual bool requestPresentStrength(unsigned userId) = 0;
+    virtual void requestGetStrength(unsigned userId) = 0;
+    virtual void requestAkeyGetStrength() = 0;
+    virtual void requestDemandStrength(unsigned userId) = 0;
+    virtual void requestPresentStrength(unsigned userId) = 0;
     virtual unsigned short getGetStrengthCount() const = 0; // taken today
     virtual unsigned short getPresenttimes() const = 0; // given today
 };

@@ -17,7 +17,7 @@ public:
     virtual void setCurrentStep(int step) = 0;
     virtual bool getNewFlag() const = 0;
     virtual void setNewFlag(bool running) = 0;
-    virtual bool requestNoviceWizardStep(int step) = 0;
+    virtual void requestNoviceWizardStep(int step) = 0;
 
     // The guides of the features.
     virtual bool getSysFlag() const = 0;
@@ -30,8 +30,8 @@ public:
     // Those still to show; whoever starts one removes it.
     virtual std::vector<SystemGuide>& getSysemGuideList() = 0;
     virtual void setSystemGuideList(const std::vector<SystemGuide>& guides) = 0;
-    virtual bool requestSysServerSystemGuid(const std::string& guide) = 0;
-    virtual bool requestSystemGuidReward(int guideType) = 0;
+    virtual void requestSysServerSystemGuid(const std::string& guide) = 0;
+    virtual void requestSystemGuidReward(int guideType) = 0;
 
     // Both states come with the player's record. A missing key empties them.
     virtual void onSvrSystemGuid(const Json::Value& player) = 0;

@@ -13,14 +13,14 @@ public:
     static constexpr const char* handlerName = "login";
 
     // Logs in with the typed account, else with the stored one; without any it asks for a random account.
-    virtual bool RequestLoginLogin(const char* userName, const char* password) = 0;
-    virtual bool RequestEntryGameByUserName(const char* userName, const char* password) = 0;
+    virtual void RequestLoginLogin(const char* userName, const char* password) = 0;
+    virtual void RequestEntryGameByUserName(const char* userName, const char* password) = 0;
     // Asks what an account is good for; `type` is an AccountCheck.
-    virtual bool requestEnterCheck(const char* userName, const char* password, int type) = 0;
-    virtual bool requestRegister(const char* userName, const char* password) = 0;
-    virtual bool requestRandomAccount() = 0;
-    virtual bool RequestServerlist() = 0;
-    virtual bool RequestValidateLogin() = 0;
+    virtual void requestEnterCheck(const char* userName, const char* password, int type) = 0;
+    virtual void requestRegister(const char* userName, const char* password) = 0;
+    virtual void requestRandomAccount() = 0;
+    virtual void RequestServerlist() = 0;
+    virtual void RequestValidateLogin() = 0;
     virtual bool onReconnectLogin() = 0;
 
     // Game servers in the order of the server's answer, and those that the account used last, newest first.

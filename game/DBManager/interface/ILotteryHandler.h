@@ -10,10 +10,10 @@ class ILotteryHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "lottery";
 
-    virtual bool requestGambling() = 0;
-    virtual bool requestBuyGambling() = 0;
-    virtual bool requestStartGambling() = 0;
-    virtual bool requsetPlayAttribute() = 0;
+    virtual void requestGambling() = 0;
+    virtual void requestBuyGambling() = 0;
+    virtual void requestStartGambling() = 0;
+    virtual void requsetPlayAttribute() = 0;
     virtual const GamblingData& getGamblingData() const = 0;
     virtual unsigned getGamblingRoleInfoCount() const = 0;
     virtual const GamblingRoleInfo* getGamblingRoleInfoById(int index) const = 0;

@@ -15,59 +15,59 @@ public:
     static constexpr const char* handlerName = "mall";
 
     // Chests, in the order of their ids.
-    virtual bool requestChestList() = 0;
+    virtual void requestChestList() = 0;
     virtual std::vector<ChestInfo>& getChestList() = 0;
     virtual ChestInfo* getBoxChestInfoByIndex(unsigned index) = 0; // becomes the current one
     virtual ChestInfo* getBoxChestInfoByChestId(unsigned chestId) = 0;
     virtual ChestInfo* getCurrentBoxChestInfo() = 0;
     virtual void onSetCurrentBoxChestInfo(ChestInfo* chest) = 0;
     virtual void SetChestIsDouble(unsigned char index, bool isDouble) = 0;
-    virtual bool requestOpenOneChest(unsigned chestId) = 0;
+    virtual void requestOpenOneChest(unsigned chestId) = 0;
     virtual const MallOpenOneResult& getOpenOneInfo() const = 0;
-    virtual bool requestOpenTenChest(unsigned chestId) = 0;
+    virtual void requestOpenTenChest(unsigned chestId) = 0;
     virtual const MallOpenTenResult& getOpenTenInfo() const = 0;
     virtual bool onGetOpenBoxIsTen() const = 0;
     virtual void onSetOpenBoxIsTen(bool isTen) = 0;
-    virtual bool onRequestMallChestFreeCount() = 0;
+    virtual void onRequestMallChestFreeCount() = 0;
     virtual std::map<unsigned short, unsigned char>& onGetChestFreeData() = 0; // by chest id
-    virtual bool requestRankCheckList() = 0;
+    virtual void requestRankCheckList() = 0;
     virtual const std::vector<RankChestListData>& onGetRankChestListData() const = 0;
     virtual const RankChestListData* onGetRankChestDataByActivityId(unsigned id) const = 0;
 
     // Notice and activities.
-    virtual bool requestNotice(unsigned char type) = 0;
+    virtual void requestNotice(unsigned char type) = 0;
     virtual const MallNotice& getMallNotice() const = 0;
-    virtual bool requestNoticeDescribe(unsigned short noticeId) = 0;
-    virtual bool requestActivity(unsigned char page) = 0;
+    virtual void requestNoticeDescribe(unsigned short noticeId) = 0;
+    virtual void requestActivity(unsigned char page) = 0;
     virtual std::vector<MallActivity>& getActivityList() = 0;
-    virtual bool requestActivityDescribe(unsigned activeId) = 0;
+    virtual void requestActivityDescribe(unsigned activeId) = 0;
     virtual const std::string& getActivityDes() const = 0; // the last description of either
-    virtual bool requestComeInActivityPage() = 0;
-    virtual bool requestQuitActivityPage() = 0;
-    virtual bool onRequestHaveFreeActivity() = 0;
-    virtual bool requestBuyActivityItem(unsigned activeId) = 0;
+    virtual void requestComeInActivityPage() = 0;
+    virtual void requestQuitActivityPage() = 0;
+    virtual void onRequestHaveFreeActivity() = 0;
+    virtual void requestBuyActivityItem(unsigned activeId) = 0;
     virtual const std::vector<MallItemInfo>& getBuyActivityItem() const = 0;
     virtual const MallActivityItemCount& getItemCount() const = 0;
     virtual void AddActivityPaiMingSum(unsigned char index, unsigned short amount) = 0;
     virtual void ClearXianMianActivityCount(unsigned short index) = 0;
 
     // Rankings by score, of the mall and of the lottery.
-    virtual bool requestScoreRank() = 0;
-    virtual bool requestScoreRankAward(unsigned activeId) = 0;
-    virtual bool requestPlayLotteryScoreRank() = 0;
-    virtual bool requestPlayLotteryScoreRankAward(unsigned activeId) = 0;
+    virtual void requestScoreRank() = 0;
+    virtual void requestScoreRankAward(unsigned activeId) = 0;
+    virtual void requestPlayLotteryScoreRank() = 0;
+    virtual void requestPlayLotteryScoreRankAward(unsigned activeId) = 0;
     virtual const std::vector<MallScoreInfo>& getScoreRankList() const = 0;
 
     // Fast purchases; ten cost as much as nine.
-    virtual bool requestFastBuy(unsigned char id, unsigned short count) = 0;
+    virtual void requestFastBuy(unsigned char id, unsigned short count) = 0;
     virtual const std::vector<FastBuyData>& getFastBuyItemList() const = 0;
     virtual unsigned getItemPriceByItemId(unsigned itemId) const = 0;
     virtual unsigned getItemTotalPrice(unsigned itemId, unsigned count) const = 0;
 
     // Lottery wheels.
-    virtual bool requestUserLotteryList() = 0;
-    virtual bool requestRefreshLottery(unsigned char lotteryId) = 0;
-    virtual bool requestPlayLottery(unsigned char lotteryId) = 0;
+    virtual void requestUserLotteryList() = 0;
+    virtual void requestRefreshLottery(unsigned char lotteryId) = 0;
+    virtual void requestPlayLottery(unsigned char lotteryId) = 0;
     virtual const std::vector<MallLotteryOneInfo>& getLotteryList() const = 0;
     virtual const MallLotteryInfo& getLotteryCell() const = 0; // of the last play
     virtual void SetLotteryExp(unsigned char index, unsigned char exp) = 0;
@@ -78,16 +78,16 @@ public:
     virtual bool getLotteryOpenState() const = 0;
 
     // Recharge and its awards.
-    virtual bool requestRechargeList() = 0;
-    virtual bool requestRecharge(unsigned short id) = 0;
+    virtual void requestRechargeList() = 0;
+    virtual void requestRecharge(unsigned short id) = 0;
     virtual const TopupListInfo& getTopupListInfo() const = 0;
     virtual const MallTopupInfo* getRechargeInfoByIndex(int id) const = 0; // by its id
     virtual const MallTopupInfo* getRechargeInfoByAppleProductId(const char* productId) const = 0;
-    virtual bool requestGetFirstRechargeAward(unsigned short id) = 0;
+    virtual void requestGetFirstRechargeAward(unsigned short id) = 0;
     virtual const MallItemInfo& getTopupAwardItem() const = 0;
-    virtual bool requestGetRebateAward(unsigned activeId, unsigned char index) = 0;
-    virtual bool onRequestRechargeAward(unsigned activeId, unsigned char index) = 0;
-    virtual bool onRequestFanliGetState() = 0;
+    virtual void requestGetRebateAward(unsigned activeId, unsigned char index) = 0;
+    virtual void onRequestRechargeAward(unsigned activeId, unsigned char index) = 0;
+    virtual void onRequestFanliGetState() = 0;
     virtual const FanliGetData& onGetFanliGetData() const = 0;
     virtual long long onGetRechargeMoney() const = 0;
 
@@ -100,7 +100,7 @@ public:
     virtual void SetIsInMall(bool inMall) = 0;
     virtual bool getIsInBoxLayer() const = 0;
     virtual void setIsInBoxLayer(bool inBoxLayer) = 0;
-    virtual bool onRequestMallShowTip() = 0;
+    virtual void onRequestMallShowTip() = 0;
     virtual bool getm_MallSub() const = 0;
     virtual bool getShowBuyLimitTip() const = 0;
     virtual void setShowBuyLimitTip(bool show) = 0;

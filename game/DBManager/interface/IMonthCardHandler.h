@@ -9,7 +9,7 @@ class IMonthCardHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "month";
 
-    virtual bool onRequestMonthCardInfo() = 0;
+    virtual void onRequestMonthCardInfo() = 0;
     virtual const std::vector<MonthCardInfo>& getMonthCardData() const = 0;
     virtual const MonthCardInfo* getMonthCardInfoByProductId(const char* productId) const = 0;
     virtual const MonthCardInfo* getMonthCardInfoByProductId(unsigned short number) const = 0;

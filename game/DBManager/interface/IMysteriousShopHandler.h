@@ -9,10 +9,10 @@ class IMysteriousShopHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "MysteriousShop";
 
-    virtual bool requestMysteriousShopList(char type) = 0;
-    virtual bool requestMysteriousShopUpdate(char type) = 0;
-    virtual bool requestMysteriousShopPay(unsigned place) = 0;
-    virtual bool requestMysteriousShopNotice() = 0;
+    virtual void requestMysteriousShopList(char type) = 0;
+    virtual void requestMysteriousShopUpdate(char type) = 0;
+    virtual void requestMysteriousShopPay(unsigned place) = 0;
+    virtual void requestMysteriousShopNotice() = 0;
     virtual const MysteriousShopInfo& getEquipInfoMessage() const = 0;
     virtual unsigned char getShopMessage() const = 0;
 };

@@ -28,15 +28,15 @@ public:
     virtual void getPlayerStrengthInfo(unsigned& strength, unsigned& limit) const = 0;
     virtual int getStrengLeftSeconds() const = 0;
     virtual void setNextStrengthRecoverTimePoint(unsigned serverTime) = 0;
-    virtual bool requestBuyStrength() = 0;
+    virtual void requestBuyStrength() = 0;
     virtual unsigned getStrengthLeftNum() const = 0;
     virtual void setStrengthLeftNum(unsigned purchases) = 0;
     virtual unsigned short getStrengthLeftNeedCoinNum() const = 0;
     virtual void setStrengthLeftedCoinNum(unsigned gold) = 0;
 
     // The profile, and the places that it can name.
-    virtual bool onRequestUserInfo() = 0;
-    virtual bool onRequestModifyUserInfo() = 0;
+    virtual void onRequestUserInfo() = 0;
+    virtual void onRequestModifyUserInfo() = 0;
     virtual bool updateSocialInfo(const PlayerSocialInfo& info) = 0;
     virtual const PlayerSocialInfo& getUserSocialInfo() const = 0;
     virtual void setUserSocialInfo(const PlayerSocialInfo& info) = 0;
@@ -49,28 +49,28 @@ public:
     virtual unsigned getPlayerLocation() const = 0;
     virtual void setPlayerLocation(unsigned location) = 0;
 
-    virtual bool requestGetGoldPool() = 0;
-    virtual bool requestAcceptGoldPool() = 0;
+    virtual void requestGetGoldPool() = 0;
+    virtual void requestAcceptGoldPool() = 0;
     virtual int getCurGoldPool() const = 0;
     virtual void setCurGoldPool(int gold) = 0;
 
     // VIP.
-    virtual bool requestVipSystem(int vipLevel) = 0;
-    virtual bool requestVipEveryDay() = 0;
+    virtual void requestVipSystem(int vipLevel) = 0;
+    virtual void requestVipEveryDay() = 0;
     virtual int getCurrentVipLevel() const = 0;
     virtual void setCurrentVipLevel(int vipLevel) = 0;
     // How much of the recharge for the next level is reached, in percent.
     virtual float onGetVipFloatRatio() const = 0;
 
     // Items that raise the experience for a time.
-    virtual bool onRequestExpLeftTime() = 0;
+    virtual void onRequestExpLeftTime() = 0;
     virtual const std::string& getExpLeftTime() const = 0;
     virtual void ExpLeftTime(const std::string& time) = 0;
-    virtual bool onRequestValidateOverrideExpItem(unsigned char activityId) = 0;
+    virtual void onRequestValidateOverrideExpItem(unsigned char activityId) = 0;
 
     // Daily login rewards.
-    virtual bool onRequestLoginRewardShow() = 0;
-    virtual bool onRequestLoginRewardGet(unsigned day) = 0;
+    virtual void onRequestLoginRewardShow() = 0;
+    virtual void onRequestLoginRewardGet(unsigned day) = 0;
     virtual const LoginRewardData* onGetLoginRewardByIndex(unsigned char index) const = 0;
     virtual std::vector<LoginRewardData> getLoginRewardData() const = 0;
     virtual bool getLoginRewardIsHave() = 0;
@@ -79,7 +79,7 @@ public:
     virtual bool getLoginCanShowFlag() const = 0;
     virtual void setLoginCanShowFlage(bool canShow) = 0;
 
-    virtual bool onRequestNewServerGift() = 0;
+    virtual void onRequestNewServerGift() = 0;
     virtual const DaysRewardInfo& getDaysRewardInfo() const = 0;
     virtual const std::vector<DaysRewardGiftInfo>& getDaysRewardGiftInfo() const = 0;
 
@@ -87,7 +87,7 @@ public:
     virtual void setHasArenaData() = 0;
     // True the first time after the player entered the game.
     virtual bool getFirstEnterCenterMenuLayer() = 0;
-    virtual bool requestSysServerNewGuid(const std::string& guide) = 0;
+    virtual void requestSysServerNewGuid(const std::string& guide) = 0;
     virtual unsigned getNoviInfo() const = 0;
     virtual void setNoviInfo(const NovicInfo& info) = 0;
     virtual std::vector<NovicInfo> getNovicData() const = 0;

@@ -11,10 +11,10 @@ public:
     static constexpr int longestName = 5; // characters; the rest is cut off
     static constexpr const char* handlerName = "createRole";
 
-    virtual bool requestRandRoleName() = 0;
+    virtual void requestRandRoleName() = 0;
     virtual std::string getCommendName() const = 0;
     // Once the role is there, the player enters the game.
-    virtual bool requestCreateRole(const CreatRloeInfo& role) = 0;
+    virtual void requestCreateRole(const CreatRloeInfo& role) = 0;
 };
 
 } // namespace DB

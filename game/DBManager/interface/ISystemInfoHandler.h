@@ -16,7 +16,7 @@ public:
     static constexpr const char* handlerName = "sys";
 
     virtual void setServerTime(unsigned long long time) = 0;
-    virtual bool requestSynServerTime() = 0;
+    virtual void requestSynServerTime() = 0;
 
     // Scrolling notices.
     virtual unsigned short GetSystemMsgCount() const = 0;
@@ -52,18 +52,18 @@ public:
     virtual const sysMsg* GetFirstChatMsg() const = 0;
     virtual void popChatMsg() = 0;
     virtual void clearChatMsg() = 0;
-    virtual bool requestSendSpeakerMsg(const char* text) = 0;
+    virtual void requestSendSpeakerMsg(const char* text) = 0;
 
-    virtual bool requestNewAdvertice() = 0;
+    virtual void requestNewAdvertice() = 0;
     virtual bool adverticeIsNew() const = 0;
     // A copy; with `clear` the handler's own list is emptied.
     virtual std::vector<AdverticeData> getAdvertice(bool clear) = 0;
 
-    virtual bool requestAssistNumberList() = 0;
+    virtual void requestAssistNumberList() = 0;
     virtual bool assistAddressIsget() const = 0;
     virtual Calladdres getAssistAddress() const = 0;
-    virtual bool requestSendBugFeedBack(const char* text) = 0;
-    virtual bool requestExChangeCdkey(const char* code) = 0;
+    virtual void requestSendBugFeedBack(const char* text) = 0;
+    virtual void requestExChangeCdkey(const char* code) = 0;
 
     virtual std::string getClientVersion() = 0;
     virtual unsigned short getPlatformChannelId() = 0;

@@ -11,8 +11,8 @@ class ITaskHandler : public IDBHandler {
 public:
     static constexpr const char* handlerName = "task";
 
-    virtual bool requestTaskInfo() = 0;
-    virtual bool requestDoTask() = 0; // the next step, if there is one
+    virtual void requestTaskInfo() = 0;
+    virtual void requestDoTask() = 0; // the next step, if there is one
     virtual unsigned getFinishedTaskCount() const = 0;
     virtual unsigned getDailyTaskMaxCount() const = 0;
     virtual unsigned getFinishedTaskDayCount() const = 0;
@@ -22,9 +22,9 @@ public:
     virtual int getToDoTaskIndex() const = 0; // 0 without one
     virtual Json::Value generateTaskInfoData() = 0;
 
-    virtual bool requestTaskList() = 0;
+    virtual void requestTaskList() = 0;
     virtual bool areTasksKnown() const = 0; // whether they have been asked for and came
-    virtual bool requestTaskComplete(int taskId) = 0;
+    virtual void requestTaskComplete(int taskId) = 0;
     virtual std::vector<stTaskData> getAllTask() const = 0;
     virtual void sortTaskVector() = 0;
     virtual stTaskData& getCurTask(stTaskData&) = 0;

@@ -9,7 +9,7 @@ class ITiedAccountHandle : public IDBHandler {
 public:
     static constexpr const char* handlerName = "varn.bindingAccount";
 
-    virtual bool sendMessage(const std::string& account, const std::string& password) = 0;
+    virtual void sendMessage(const std::string& account, const std::string& password) = 0;
 };
 
 } // namespace DB

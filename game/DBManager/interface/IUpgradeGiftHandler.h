@@ -31,8 +31,8 @@ public:
     virtual void setGiftHaveGetList(const Json::Value* giftIds) = 0;
     virtual void refreshGiftReceiveState() = 0;
 
-    virtual bool requestGetGiftByLevel(unsigned char level) = 0;
-    virtual bool onRequestUpgradeGiftShowTip() = 0;
+    virtual void requestGetGiftByLevel(unsigned char level) = 0;
+    virtual void onRequestUpgradeGiftShowTip() = 0;
 };
 
 } // namespace DB

@@ -8,15 +8,14 @@ namespace net {
 // The connection to one of the servers. It waits in the state New until the socket thread opens it.
 struct ClientSocket : TcpSocket {
     ClientSocket(std::string ip, unsigned short port, int retry)
-        : ip(std::move(ip))
+        : TcpSocket(retry)
+        , ip(std::move(ip))
         , port(port)
-        , retry(retry)
     {
     }
 
     const std::string ip;
     const unsigned short port;
-    const int retry;
     LineReader lines;
     bool connected = false; // since it was told so, until it is told that it broke
 };

@@ -54,10 +54,17 @@ bool SocketManager::addConnect(unsigned connection, const std::string& ip, unsig
 bool SocketManager::removeConnect(unsigned connection)
 {
     log(LogLevel::Information, "SocketManager::removeConnect() index = %u", connection);
-    takeUnsent(connection); // it would hold up the requests of the other connection
+    const std::vector<std::string> unsent = takeUnsent(connection);
     const std::lock_guard guard(lock_);
     reconnections_.erase(connection);
-    return sockets_.erase(connection) > 0;
+    const auto socket = sockets_.find(connection);
+    if (socket == sockets_.end())
+        return false;
+    for (const std::string& text : unsent) // a word of parting
+        if (!socket->second->send(text))
+            break;
+    sockets_.erase(socket);
+    return true;
 }
 
 void SocketManager::reConnect(
@@ -149,7 +156,7 @@ void SocketManager::openSockets()
     {
         const std::lock_guard guard(lock_);
         for (const auto& [connection, socket] : sockets_)
-            if (socket->state() == TcpSocket::State::New)
+            if (socket->needsAddresses())
                 fresh.emplace_back(connection, socket);
     }
     for (const auto& [connection, socket] : fresh) {
@@ -162,7 +169,7 @@ void SocketManager::openSockets()
         const std::lock_guard guard(lock_);
         if (const auto wanted = sockets_.find(connection);
             wanted != sockets_.end() && wanted->second == socket)
-            socket->open(addresses, socket->retry);
+            socket->open(addresses);
         if (addresses)
             freeaddrinfo(addresses);
     }
@@ -200,15 +207,15 @@ void SocketManager::select()
     std::vector<pollfd> polled;
     for (const auto& [connection, socket] : sockets) {
         socket->tryAgain();
-        const int events = POLLIN | (socket->wantsToWrite() ? POLLOUT : 0);
+        const int events = socket->state() == TcpSocket::State::Connecting ? POLLOUT : POLLIN;
         polled.push_back({ socket->descriptor(), static_cast<short>(events), 0 });
     }
     if (polled.empty() || poll(polled.data(), polled.size(), waitForEvents) < 0)
         return;
     auto events = polled.begin();
     for (const auto& [connection, socket] : sockets) {
-        if ((events++)->revents & (POLLOUT | POLLERR | POLLHUP))
-            socket->writable();
+        if ((events++)->revents && socket->state() == TcpSocket::State::Connecting)
+            socket->finishConnecting();
         serve(connection, *socket);
     }
 }

@@ -28,13 +28,17 @@ void TcpSocket::close()
     descriptor_ = -1;
 }
 
-void TcpSocket::open(const addrinfo* addresses, int retries)
+bool TcpSocket::needsAddresses() const
+{
+    return state_ == State::New && Clock::now() >= nextRound_;
+}
+
+void TcpSocket::open(const addrinfo* addresses)
 {
     for (const addrinfo* each = addresses; each; each = each->ai_next) {
         const char* const bytes = reinterpret_cast<const char*>(each->ai_addr);
         addresses_.push_back({ each->ai_family, { bytes, bytes + each->ai_addrlen } });
     }
-    retries_ = addresses ? retries : 0;
     tryNext();
 }
 
@@ -63,38 +67,39 @@ void TcpSocket::tryNext()
     }
     next_ = 0;
     nextRound_ = Clock::now() + pauseBetweenRounds;
-    state_ = retries_-- > 0 ? State::Connecting : State::Lost;
+    if (retries_-- <= 0)
+        state_ = State::Lost;
+    else
+        state_ = addresses_.empty() ? State::New : State::Connecting;
 }
 
-void TcpSocket::writable()
+void TcpSocket::finishConnecting()
 {
-    if (state_ == State::Connecting) {
-        int error = 0;
-        socklen_t size = sizeof error;
-        getsockopt(descriptor_, SOL_SOCKET, SO_ERROR, &error, &size);
-        if (error != 0) {
-            SocketLog::error(descriptor_, "connect", error);
-            return tryNext();
-        }
+    int error = 0;
+    socklen_t size = sizeof error;
+    getsockopt(descriptor_, SOL_SOCKET, SO_ERROR, &error, &size);
+    if (error == 0) {
         state_ = State::Connected;
+        return;
     }
-    send({});
+    SocketLog::error(descriptor_, "connect", error);
+    tryNext();
 }
 
-bool TcpSocket::send(std::string_view bytes)
+bool TcpSocket::send(std::string_view message)
 {
-    unsent_ += bytes;
-    while (state_ == State::Connected && !unsent_.empty()) {
-        const ssize_t sent = ::send(descriptor_, unsent_.data(), unsent_.size(), MSG_NOSIGNAL);
-        if (sent < 0 && (errno == EAGAIN || errno == EINTR))
-            return true;
-        if (sent < 0) {
-            SocketLog::error(descriptor_, "send", errno);
-            unsent_.clear();
+    while (state_ == State::Connected && sent_ < message.size()) {
+        const ssize_t sent =
+            ::send(descriptor_, message.data() + sent_, message.size() - sent_, MSG_NOSIGNAL);
+        if (sent < 0 && errno != EAGAIN && errno != EINTR)
+            SocketLog::error(descriptor_, "send", errno); // the next reading ends the connection
+        if (sent < 0)
             return false;
-        }
-        unsent_.erase(0, static_cast<std::size_t>(sent));
+        sent_ += static_cast<std::size_t>(sent);
     }
+    if (sent_ < message.size())
+        return false;
+    sent_ = 0;
     return true;
 }
 

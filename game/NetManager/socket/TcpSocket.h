@@ -2,7 +2,6 @@
 
 #include <chrono>
 #include <span>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,26 +12,31 @@ namespace net {
 // A TCP connection to a server that never makes its caller wait.
 class TcpSocket {
 public:
-    TcpSocket() = default;
+    // When the server cannot be reached, another round begins a moment later, `retries` times.
+    explicit TcpSocket(int retries)
+        : retries_(retries)
+    {
+    }
     ~TcpSocket();
     TcpSocket(const TcpSocket&) = delete;
     TcpSocket& operator=(const TcpSocket&) = delete;
 
-    // Starts to connect to the first of the addresses that can be tried. When all have failed, another round
-    // begins a moment later, `retries` times.
-    void open(const addrinfo* addresses, int retries);
+    // A new one needs the server's addresses, and so does one whose last look-up found none.
+    bool needsAddresses() const;
+    // Starts to connect to the first that can be tried.
+    void open(const addrinfo* addresses);
     // Begins the next round when its time has come.
     void tryAgain();
 
     enum class State { New, Connecting, Connected, Lost };
     State state() const { return state_; }
     int descriptor() const { return descriptor_; }
-    bool wantsToWrite() const { return state_ == State::Connecting || !unsent_.empty(); }
 
-    // The socket can be written to: the attempt to connect has ended, or there is room for what waits.
-    void writable();
-    // False when the connection has ended and nothing went out. What has arrived can still be read.
-    bool send(std::string_view bytes);
+    // The attempt to connect has ended.
+    void finishConnecting();
+    // Writes as much as there is room for, and the rest when it is called again with the same message.
+    // Returns whether it has gone out whole.
+    bool send(std::string_view message);
     // 0 when nothing has arrived.
     std::size_t receive(std::span<char> buffer);
 
@@ -49,11 +53,11 @@ private:
     };
     std::vector<Address> addresses_;
     std::size_t next_ = 0;
-    int retries_ = 0;
+    int retries_;
     Clock::time_point nextRound_;
     int descriptor_ = -1;
     State state_ = State::New;
-    std::string unsent_;
+    std::size_t sent_ = 0; // bytes of the present message
 };
 
 } // namespace net

@@ -21,7 +21,8 @@ bool enterBattle(DuplicationBattleDataBase battle)
     fight->setFightType(DB::CampaignFight);
     const bool buysAttempt =
         difficulty == DB::eliteDifficulty && campaign->onGetBattleGameData(chapterId, battleId)->leftNum == 0;
-    return fight->requestFighterInfo(buysAttempt);
+    fight->requestFighterInfo(buysAttempt);
+    return true;
 }
 
 } // namespace UI

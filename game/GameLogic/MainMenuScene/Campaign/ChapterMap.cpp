@@ -22,10 +22,6 @@ constexpr float currentBattleY = 350; // from the lower side of the view
 constexpr std::size_t closedAtOnce = 10;
 constexpr engine::Color closedFrame{ 100, 100, 100 };
 
-// The last visit: whoever comes back from a fight finds the map as he left it.
-static engine::Point lastOffset;
-static unsigned lastChapter = 0;
-
 void ChapterMap::create(LayerBase& page)
 {
     page_ = &page;
@@ -72,7 +68,7 @@ void ChapterMap::clear()
 
 void ChapterMap::keepPlace() const
 {
-    lastOffset = view_->offset();
+    memory_->state.mapOffset = view_->offset();
 }
 
 void ChapterMap::scrollTo(engine::Point offset)
@@ -85,7 +81,9 @@ void ChapterMap::showCurrent()
     const engine::Point top = view_->lowestOffset();
     const int difficulty = campaign_->onGetOpenScriptDiff();
     const bool isCampaign = difficulty <= DB::lastNormalDifficulty || difficulty == DB::specialDifficulty;
-    const bool isKnown = std::exchange(lastChapter, chapter_) == chapter_;
+    // Whoever comes back from a fight finds the map as he left it.
+    const bool isKnown = std::exchange(memory_->state.chapter, chapter_) == chapter_;
+    const engine::Point lastOffset = memory_->state.mapOffset;
     if (isCampaign && current_ > 1)
         scrollTo({ 0, currentBattleY - battles_[static_cast<std::size_t>(current_)].row.y() });
     else if (isCampaign && current_ < 0 && isKnown && lastOffset.y < -1)

@@ -3,6 +3,7 @@
 #include "engine/lists/ScrollView.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/MenuMemory.h"
 #include "game/UIManager/KsControllBase.h"
 #include "names/Tables.h"
 
@@ -48,6 +49,7 @@ private:
     void showCurrent();
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
+    DB::MenuMemory* const memory_ = DB::handler<DB::MenuMemory>();
     LayerBase* page_ = nullptr;
     engine::RefPtr<engine::ScrollView> view_;
     engine::RefPtr<engine::Node> map_;

@@ -44,7 +44,7 @@ void CenterMenuLayer::onLayerShow(engine::Object* first, engine::Object* second)
     if (players_->getFirstEnterCenterMenuLayer())
         players_->onRequestNewServerGift();
     else
-        showCtrlById(CenterMenu::NewServerGift, offersNewServerGift_);
+        showNewServerGift();
     daily_->requestDailyActiveValueList();
     if (guides_->getNewFlag() && std::ranges::count(lessonsOnTheRight, guides_->onGetCurrentStep()))
         setCentPostion(rightEnd);
@@ -183,8 +183,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
                 LoginReward, players_->getLoginRewardIsHave(engine::intOf(msg->obj1.get())));
         return false;
     case DB::NewServerGiftArrived:
-        offersNewServerGift_ = players_->getDaysRewardInfo().rewardShowFlag;
-        showCtrlById(CenterMenu::NewServerGift, offersNewServerGift_);
+        showNewServerGift();
         return false;
     case DB::HundredDaysArrived:
     case DB::HundredDaysTaken:

@@ -15,6 +15,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
+#include "game/DBManager/interface/MenuMemory.h"
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/GameLogic/motion/RollingNumber.h"
 #include "game/UILayer/Screen.h"
@@ -60,6 +61,7 @@ private:
     // --- Badges ---
     void loadingData();
     void updatePlayerInfoShow();
+    void showNewServerGift();
     void placeNewServerGift();
     void updateMailScriptCount(int unread);
     // What waits in the activity hall.
@@ -106,13 +108,11 @@ private:
     DB::IMysteriousShopHandler* shop_ = DB::handler<DB::IMysteriousShopHandler>();
     DB::IDuplicationHandler* campaign_ = DB::handler<DB::IDuplicationHandler>();
     DB::IMallHandler* mall_ = DB::handler<DB::IMallHandler>();
+    DB::MenuMemory* memory_ = DB::handler<DB::MenuMemory>();
 
     RollingNumber goldPool_;
     engine::Timer goldPoolTick_{ *this };
     Countdown shopLeft_, eventLeft_;
-    // These outlive the menu, which ends with every fight.
-    static inline bool offersNewServerGift_ = false;
-    static inline bool hintsRecharge_ = true; // until the player looks there
 };
 
 } // namespace UI

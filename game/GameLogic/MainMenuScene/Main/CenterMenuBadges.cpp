@@ -5,7 +5,7 @@
 #include "names/CenterMenu.h"
 
 #include <algorithm>
-#include <array>
+#include <ranges>
 
 namespace UI {
 
@@ -52,6 +52,11 @@ void CenterMenuLayer::updatePlayerInfoShow()
         showCtrlById(CenterMenu::Shop, false);
 }
 
+void CenterMenuLayer::showNewServerGift()
+{
+    showCtrlById(CenterMenu::NewServerGift, players_->getDaysRewardInfo().rewardShowFlag);
+}
+
 // It moves up when the daily offer beside it has ended.
 void CenterMenuLayer::placeNewServerGift()
 {
@@ -88,10 +93,10 @@ void CenterMenuLayer::onupdateArenaSub()
 
 void CenterMenuLayer::updateGiftGatherScriptCount(Gift gift, bool waits)
 {
-    // They outlive the menu: not all of them are asked again when it opens.
-    static std::array<bool, GiftCount> waiting;
-    waiting[gift] = waits;
-    showNew(*this, CenterMenu::GiftBadge, std::ranges::count(waiting, true) > 0);
+    // Not all of them are asked again when the menu opens.
+    auto& gifts = memory_->state.gifts;
+    gifts[gift] = waits;
+    showNew(*this, CenterMenu::GiftBadge, std::ranges::count(gifts | std::views::values, true) > 0);
 }
 
 void CenterMenuLayer::onUpdateLimittip()

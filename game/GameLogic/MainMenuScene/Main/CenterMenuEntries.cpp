@@ -104,7 +104,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
         cards_->onRequestDupBattleRank();
         return showLayer("BattleRank");
     case CenterMenu::Recharge:
-        hintsRecharge_ = false;
+        memory_->state.hintsRecharge = false;
         return showUI(PageMall, rechargeTab);
     }
     for (int index = 0; index < static_cast<int>(std::size(CenterMenu::Place)); ++index)
@@ -190,7 +190,7 @@ void CenterMenuLayer::checkSystemOpenState()
 void CenterMenuLayer::showSceneEffect()
 {
     KsControllBase* recharge = getControllById(CenterMenu::Recharge);
-    if (hintsRecharge_)
+    if (memory_->state.hintsRecharge)
         KsControllBase::addBgEff(recharge, 0, "RechargeSprite", {});
     else
         KsControllBase::hideBgEff(recharge);

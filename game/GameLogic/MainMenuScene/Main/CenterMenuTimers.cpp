@@ -103,7 +103,6 @@ bool CenterMenuLayer::onSysGuideFlag() const
 
 void CenterMenuLayer::onFuncShowNewLzayShow()
 {
-    static bool hasShownAward = false; // once while the program runs
     if (guides_->getNewFlag() || guides_->getSysFlag())
         return;
     if (!DB::handler<DB::ICommonGainHandler>()->getRewardShowNext().empty()) {
@@ -111,6 +110,7 @@ void CenterMenuLayer::onFuncShowNewLzayShow()
         players_->onRequestNewServerGift();
         return;
     }
+    bool& hasShownAward = memory_->state.hasShownLoginAward;
     if (hasShownAward)
         return;
     const auto days = players_->getLoginRewardData();
