@@ -145,8 +145,10 @@ Code Game::decide(const std::string& name, const Route* route, Request& request)
     const Code code = act(name, *route, request);
     if (code == Done && strengthOf(request.player) != before)
         computeHeroes(world_.tables, request.player);
-    if (code == Done)
+    if (code == Done) {
         countActivity(request, world_.lists["dailyActivities"][name].asUInt());
+        followQuests(request, name);
+    }
     return code == Done && request.player.room() < room ? BagFull : code;
 }
 

@@ -38,6 +38,8 @@ using Actions = std::map<std::string, Action>;
 
 // Counts what belongs to the day's activity; 0 stands for what does not.
 void countActivity(Request& request, unsigned number);
+// Brings on the quests that the route, which has just been answered, belongs to.
+void followQuests(Request& request, const std::string& route);
 
 // Each feature files the actions of its routes.
 void addLogin(Actions& actions);

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -150,20 +151,9 @@ class QuickLinkLayer : public ModelLayerBase {
             return;
         if (!isOpen(link))
             return screens().showMovingText(DB::text(Texts::LinkClosed));
-        const auto act = static_cast<unsigned char>(link.target());
-        campaign_->setDupQuickLinkStatus(
-            { 1, static_cast<unsigned>(link.chapterId()), static_cast<unsigned>(link.battleId()) });
-        campaign_->onRequestDupDiffOpenState();
-        campaign_->onSetOpenScriptDiff(PlayConfigDataBase::find(act).difficulty());
-        campaign_->onSetOpenScriptIndex(storyOf(act));
+        wantBattle(static_cast<unsigned>(link.target()), static_cast<unsigned>(link.chapterId()),
+            static_cast<unsigned>(link.battleId()));
         lockUntil(PropLinks::Go, { DB::DifficultiesArrived });
-    }
-
-    // The last story of a difficulty stands for those that follow it, but for some with a place of their own.
-    static unsigned char storyOf(unsigned char act)
-    {
-        constexpr unsigned char last = 5, own[] = { 30, 35, 40, 45 };
-        return act % last == 0 && std::ranges::find(own, act) == std::end(own) ? last : act;
     }
 
     void goToShop(const QuickLinkDataBase& link)
@@ -191,8 +181,8 @@ class QuickLinkLayer : public ModelLayerBase {
             isValidated_ = true;
             reloadLists();
         }
-        if (msg->id == DB::DifficultiesArrived && campaign_->getDupQuickLinkStatus().on)
-            showUI(PageCopyMain);
+        if (msg->id == DB::DifficultiesArrived)
+            openWantedBattle();
         return false;
     }
 

@@ -233,12 +233,11 @@ void BottomMenuLayer::updateCardScrapCount()
     showNew(BottomMenu::CardsBadge, std::ranges::any_of(scraps_->getCardScrap(), completes));
 }
 
-// Finished tasks come first.
 void BottomMenuLayer::updateTaskScriptCount()
 {
     constexpr int finished = 1;
-    const auto tasks = tasks_->getAllTask();
-    showNew(BottomMenu::TasksBadge, !tasks.empty() && tasks.front().status == finished);
+    showNew(BottomMenu::TasksBadge,
+        std::ranges::count(tasks_->getAllTask(), finished, &DB::stTaskData::status) > 0);
 }
 
 } // namespace

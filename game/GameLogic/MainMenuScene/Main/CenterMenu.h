@@ -46,10 +46,8 @@ private:
 
     // --- Entries ---
     // Whether the player has the level; else a text says which one he needs.
-    bool isReached(unsigned level, unsigned refusal) const;
     void checkSystemOpenState();
     void showSceneEffect();
-    void onArenaBtnClicked();
     void onCardCardStarStoneBtnClicked();
 
     // --- Line-up ---

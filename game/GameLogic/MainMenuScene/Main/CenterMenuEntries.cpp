@@ -2,17 +2,15 @@
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
+#include "game/GameLogic/gates/Destinations.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
-#include "names/texts/Abyss.h"
-#include "names/texts/Arena.h"
 #include "names/texts/Enchant.h"
 #include "names/texts/Gold.h"
 #include "names/texts/Hundred.h"
 #include "names/texts/Need.h"
-#include "names/texts/Trial.h"
-#include "names/texts/War.h"
 
 namespace UI {
 
@@ -20,8 +18,7 @@ constexpr ControlId escort = 0; // the one entry without a number
 constexpr unsigned enchantSystem = 9, levelGiftQuestion = 27;
 constexpr const char* rechargeTab = "3";
 
-// The levels from which the features are open.
-constexpr unsigned goldPoolLevel = 19, arenaLevel = 20, abyssLevel = 23, trialLevel = 30, warLevel = 34;
+constexpr unsigned goldPoolLevel = 19;
 // The battle that opens the bosses; their sign stays grey until it is won.
 constexpr unsigned bossBattle = 110;
 
@@ -41,9 +38,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
         arena_->requestDefenseHistory();
         return showUI(PageInformation);
     case CenterMenu::War:
-        if (isReached(warLevel, Texts::WarNeedLevel))
-            showUI(PageWarField);
-        return;
+        return goTo(Destination::CampWar);
     case CenterMenu::Guild:
         guild_->requestConsortiaCheck();
         return lockUntil(CenterMenu::Guild, { DB::GuildChecked });
@@ -51,7 +46,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
         DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
         return lockUntil(CenterMenu::Dragon, { DB::DragonCityArrived });
     case CenterMenu::Arena:
-        return onArenaBtnClicked();
+        return goTo(Destination::Arena);
     case CenterMenu::Hall:
         return showUI(PageActivityHall);
     case CenterMenu::Skills:
@@ -67,7 +62,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
             daily_->copyNewToOld();
         return showUI(PageActiveAward);
     case CenterMenu::GoldPool:
-        if (!isReached(goldPoolLevel, Texts::GoldPoolNeedLevel))
+        if (!hasLevel(goldPoolLevel, Texts::GoldPoolNeedLevel))
             return;
         arena_->requestDefenseHistory();
         return showLayer("GoldPoll");
@@ -85,18 +80,14 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
         players_->onRequestNewServerGift();
         return showLayer("NewServerGift");
     case CenterMenu::Abyss:
-        if (isReached(abyssLevel, Texts::AbyssNeedLevel))
-            showUI(PageAbyssUnderGround);
-        return;
+        return goTo(Destination::Abyss);
     case CenterMenu::DailyPay:
         return showLayer("DailyFirstPay");
     case CenterMenu::Shop:
         shop_->requestMysteriousShopList(shopOfMenu);
         return showUI(PageMysteriousShop);
     case CenterMenu::Trial:
-        if (isReached(trialLevel, Texts::TrialNeedLevel))
-            showUI(PageHeroChallenge);
-        return;
+        return goTo(Destination::HeroTrial);
     case CenterMenu::Campaign:
         campaign_->onRequestDupJingyingLeftNum();
         return showUI(PageScriptCopy);
@@ -110,23 +101,6 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     for (int index = 0; index < static_cast<int>(std::size(CenterMenu::Place)); ++index)
         if (id == CenterMenu::Place[index])
             return onHeroBtnClicked(index, true);
-}
-
-bool CenterMenuLayer::isReached(unsigned level, unsigned refusal) const
-{
-    if (player().getLevel() >= level)
-        return true;
-    screens().showMovingText(DB::text(refusal, level));
-    return false;
-}
-
-void CenterMenuLayer::onArenaBtnClicked()
-{
-    if (!isReached(arenaLevel, Texts::ArenaNeedLevel))
-        return;
-    if (!players_->hasArenaData())
-        arena_->requestMyArenaInfo();
-    showUI(PageArena);
 }
 
 // The answer opens the page.
@@ -167,11 +141,11 @@ void CenterMenuLayer::checkSystemOpenState()
         bool open;
     } entries[] = {
         { CenterMenu::BossIcon, CenterMenu::BossLock, player().getMaxBattleId() > bossBattle },
-        { CenterMenu::ArenaIcon, CenterMenu::ArenaLock, level >= arenaLevel },
+        { CenterMenu::ArenaIcon, CenterMenu::ArenaLock, level >= levelFor(Destination::Arena) },
         { CenterMenu::GoldPoolIcon, CenterMenu::GoldPoolLock, level >= goldPoolLevel },
-        { CenterMenu::TrialIcon, CenterMenu::TrialLock, level >= trialLevel },
-        { CenterMenu::WarIcon, CenterMenu::WarLock, level >= warLevel },
-        { CenterMenu::AbyssIcon, CenterMenu::AbyssLock, level >= abyssLevel },
+        { CenterMenu::TrialIcon, CenterMenu::TrialLock, level >= levelFor(Destination::HeroTrial) },
+        { CenterMenu::WarIcon, CenterMenu::WarLock, level >= levelFor(Destination::CampWar) },
+        { CenterMenu::AbyssIcon, CenterMenu::AbyssLock, level >= levelFor(Destination::Abyss) },
     };
     for (const auto& entry : entries) {
         KsImageControll* sign = getImageById(entry.sign);
@@ -183,7 +157,7 @@ void CenterMenuLayer::checkSystemOpenState()
     }
     if (player().getMaxBattleId() > bossBattle)
         showSpark(getImageById(CenterMenu::BossIcon), "HeroSprite");
-    if (level >= abyssLevel)
+    if (level >= levelFor(Destination::Abyss))
         showSpark(getImageById(CenterMenu::AbyssIcon), "AbyssSprite");
 }
 

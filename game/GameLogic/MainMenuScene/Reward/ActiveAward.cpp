@@ -1,10 +1,9 @@
 #include "names/ActiveAward.h"
-#include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IDailyActiveValueHandler.h"
-#include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -217,28 +216,13 @@ class DailyActiveValueLayer : public ModelLayerBase {
         delayToCallFun(0.65f, { this, leave });
     }
 
-    void onCellTransBtnClicked(unsigned task)
+    static void onCellTransBtnClicked(unsigned task)
     {
-        auto* campaign = DB::handler<DB::IDuplicationHandler>();
-        switch (task) {
-        case 1:
-            campaign->onSetOpenScriptDiff(1);
-            return showUI(PageScriptCopy);
-        case 2:
-            return showUI(PageMall, 1);
-        case 3:
-            return showUI(PageCardStrength);
-        case 4:
-            return showUI(PageEquiphouse);
-        case 5:
-            DB::handler<DB::CardEvolutionHandler>()->requestStarStoneList();
-            return showUI(PageCardStarStone);
-        case 6:
-            return showUI(PageArena);
-        case 7:
-            campaign->onSetOpenScriptDiff(DB::eliteDifficulty);
-            return showUI(PageScriptCopy);
-        }
+        constexpr Destination places[] = { Destination::None, Destination::Campaign, Destination::Chests,
+            Destination::StrengthenCards, Destination::Equipment, Destination::StarStones, Destination::Arena,
+            Destination::EliteCampaign };
+        if (task < std::size(places))
+            goTo(places[task]);
     }
 
     // --- Buttons and messages -----------------------------------------------------------------------------

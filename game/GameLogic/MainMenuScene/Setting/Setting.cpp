@@ -2,12 +2,11 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Destinations.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/AudioManager.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/ThirdSDK.h"
-#include "names/texts/Need.h"
 
 namespace UI {
 
@@ -69,7 +68,6 @@ class SystemSetMainLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        constexpr unsigned atlasLevel = 27;
         switch (id) {
         case Setting::MusicSwitch:
             return switchMusic();
@@ -87,9 +85,7 @@ class SystemSetMainLayer : public UILayerBase {
         case Setting::Profile:
             return openProfile();
         case Setting::Atlas:
-            if (hasLevel(atlasLevel, Texts::NeedPlayerLevel))
-                showLayer("Chanbai");
-            return;
+            return goTo(Destination::Atlas);
         case Setting::Guidebook:
             return showUI(PageGonglue);
         case Setting::UserCentre:

@@ -1,0 +1,154 @@
+#include "names/NewTask.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ITaskHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Destinations.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Need.h"
+#include "names/texts/Task.h"
+
+namespace UI {
+
+constexpr float prizeScale = 0.375f;
+constexpr unsigned eliteBattle = 110; // opens the elite chapters
+constexpr int prizeWaits = 1;
+
+enum JumpKind { ToBattle = 5, ToEliteBattle = 6 };
+// By the kind of the jump.
+constexpr Destination places[] = { Destination::None, Destination::LineUp, Destination::LineUp,
+    Destination::LineUp, Destination::LineUp, Destination::None, Destination::None, Destination::LineUp,
+    Destination::Atlas, Destination::Arena, Destination::Abyss, Destination::CampWar };
+
+namespace {
+
+// The quests: what is to be done next, the way there, and the prizes.
+class SysTaskLayer : public UILayerBase {
+    void onInit() override
+    {
+        UILayerBase::onInit();
+        setList(NewTask::Tasks,
+            { .count = [this] { return static_cast<int>(tasks_->getAllTask().size()); },
+                .fill = [this](KsTableViewCell& cell, int row) { showTask(cell, tasks_->getAllTask()[row]); },
+                .page = NewTask::Page,
+                .empty = NewTask::Nothing });
+    }
+
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        tasks_->requestTaskList();
+    }
+
+    static void showTask(KsTableViewCell& cell, const DB::stTaskData& task)
+    {
+        const auto row = TaskNewDataBase::find(task.taskId);
+        if (!row)
+            return;
+        const bool isDone = task.status == prizeWaits;
+        cell.setLabelString(NewTask::Text, DB::text(static_cast<unsigned>(row.textId())));
+        cell.changeImageById(NewTask::Icon, row.icon());
+        cell.setLabelString(NewTask::Progress, task.degree);
+        cell.showCtrlById({ NewTask::Progress, NewTask::Go }, !isDone);
+        cell.showCtrlById({ NewTask::Ready, NewTask::Take }, isDone);
+        showThings(cell, { .icon = NewTask::Prize, .count = NewTask::PrizeCount }, DB::thingsOf(row.gifts()),
+            prizeScale, "x%d");
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        if (id == NewTask::Back)
+            return showUI(PageCenterMenu);
+        const auto tasks = tasks_->getAllTask();
+        if (row < 0 || row >= static_cast<int>(tasks.size()))
+            return;
+        if (id == NewTask::Go)
+            go(TaskNewDataBase::find(tasks[row].taskId));
+        if (id == NewTask::Take)
+            take(row, tasks[row]);
+    }
+
+    // --- The prize ----------------------------------------------------------------------------------------
+    // The rows change with it, so the next one waits for the new list.
+    void take(int row, const DB::stTaskData& task)
+    {
+        if (task.status != prizeWaits || !hasRoomInBags())
+            return;
+        takenRow_ = row;
+        tasks_->requestTaskComplete(static_cast<int>(task.taskId));
+        lockUntil(NewTask::Take, { DB::QuestsArrived });
+    }
+
+    // --- The way there ------------------------------------------------------------------------------------
+    void go(const TaskNewDataBase& task)
+    {
+        switch (task.jumpKind()) {
+        case ToBattle:
+            return goToBattle(task);
+        case ToEliteBattle:
+            return askForChapter(task);
+        }
+        if (task.jumpKind() < std::size(places))
+            goTo(places[task.jumpKind()]);
+    }
+
+    void goToBattle(const TaskNewDataBase& task)
+    {
+        wantBattle(task.target(), task.chapterId(), task.battleId());
+        lockUntil(NewTask::Go, { DB::DifficultiesArrived });
+    }
+
+    void askForChapter(const TaskNewDataBase& task)
+    {
+        if (DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaxBattleId() < eliteBattle)
+            return screens().showMovingText(DB::text(Texts::NeedBattle, eliteBattle));
+        wanted_ = task;
+        campaign_->onRequestDuplicationStatus(task.target());
+        lockUntil(NewTask::Go, { DB::ChaptersArrived });
+    }
+
+    void onChaptersArrived()
+    {
+        const TaskNewDataBase task = std::exchange(wanted_, {});
+        if (!task)
+            return;
+        if (!campaign_->IsChapterOpen(task.chapterId()))
+            return screens().showMovingText(DB::text(Texts::TaskChapterClosed));
+        goToBattle(task);
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        switch (msg->id) {
+        case DB::QuestsArrived:
+            reloadLists();
+            break;
+        case DB::QuestsChanged: // in no order
+            tasks_->requestTaskList();
+            break;
+        case DB::QuestPrizeTaken:
+            slideRowOut(NewTask::Tasks, takenRow_, [this] { tasks_->requestTaskList(); });
+            break;
+        case DB::ChaptersArrived:
+            onChaptersArrived();
+            break;
+        case DB::DifficultiesArrived:
+            openWantedBattle();
+            break;
+        }
+        return false;
+    }
+
+    DB::ITaskHandler* const tasks_ = DB::handler<DB::ITaskHandler>();
+    DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
+    int takenRow_ = -1;
+    TaskNewDataBase wanted_; // leads to a chapter that may be closed
+};
+
+} // namespace
+
+REGISTER_LAYER("NewTask", SysTaskLayer)
+
+} // namespace UI
