@@ -23,7 +23,7 @@ enum Price {
     SkillPrice = 28,
 };
 
-constexpr unsigned mostStars = 7, highestQuality = 5, mostReincarnations = 12;
+constexpr unsigned mostStars = 7, highestQuality = 5;
 constexpr unsigned nextGrade = 1000; // from a card's row to that of the same hero one grade higher
 
 const Json::Value& rowOf(const Request& request, const Json::Value& card)
@@ -102,11 +102,35 @@ Code advance(Request& request)
     return Done;
 }
 
+// Each rebirth asks for cards of its own, and from the second one on for a level.
+bool canBeReborn(Request& request, const Json::Value& card)
+{
+    const unsigned rebirths = card["changes"].asUInt(), levelsOfRebirth = 10;
+    const Json::Value& needs = request.world.tables.find(
+        "ReincarnationData", { { "cardId", card["id"].asInt64() }, { "stage", rebirths + 1 } });
+    const Json::Value& quality =
+        request.world.tables.find("AdvanceConditionData", rowOf(request, card)["quality"].asInt64());
+    if (needs.isNull() || rebirths >= quality["maxStage"].asUInt()
+        || (rebirths > 0 && card["level"].asUInt() < (rebirths + 1) * levelsOfRebirth))
+        return false;
+    for (int slot = 1; slot <= 6; ++slot) {
+        const std::string number = std::to_string(slot);
+        const unsigned needed = needs["getBaseIDByIndex." + number].asUInt();
+        const Json::Value* const material =
+            request.player.card(request.ask["autoId" + std::to_string(slot + 1)]);
+        if (needed != 0
+            && (!material || (*material)["id"].asUInt() != needed
+                || (*material)["level"].asUInt() < needs["getLevelLimitByIndex." + number].asUInt()))
+            return false;
+    }
+    return true;
+}
+
 Code reincarnate(Request& request)
 {
     Json::Value* const card = request.player.card(request.ask["autoId1"]);
     const Json::Value materials = materialsOf(request);
-    if (!card || !areUsable(request, materials) || (*card)["changes"].asUInt() >= mostReincarnations)
+    if (!card || !areUsable(request, materials) || !canBeReborn(request, *card))
         return NotPossible;
     if (!request.player.pay(request.world.price(ReincarnationPrice, (*card)["changes"].asInt64())))
         return TooLittleGold;

@@ -103,12 +103,15 @@ void PracticeRequests::askCards()
             while (cards.onGetCardNumByBaseId(zhangFei)) { }
             cards.onReuqestCardAdvance();
         },
-        [](Cards& cards) {
-            cards.setTargetRebornCardGuid(cardId(0));
+        [&](Cards& cards) {
+            constexpr unsigned zhugeLiang = 1002015;
+            cards.setTargetRebornCardGuid(find(cards, zhugeLiang));
             cards.requestCardReincarnation();
         },
         [](Cards& cards) { cards.requestTweleRebornMaterial(cardId(0), cardId(25), 1); },
-        [](Cards& cards) { cards.requestTweleRebornMaterialUnload(cardId(0), cardId(25), 1); },
+        [](Cards& cards) {
+            cards.requestTweleRebornMaterialUnload(cardId(0), cards.getTweleMaterialId(), 1);
+        },
         [](Cards& cards) { cards.requestRefreshRebornSkill(); },
         [](Cards& cards) { cards.requestSaveRebornSkill(); },
         [](Cards& cards) { cards.requestInitBigCard(1000001); },
@@ -582,7 +585,7 @@ TEST_F(PracticeRequests, AreAllAnswered)
         [](Login& login) { login.requestRandomAccount(); },
     });
     server.enter("emperor");
-    EXPECT_EQ(get<DB::ICardInfoHandler>().getAllCardsCount(), 47u);
+    EXPECT_EQ(get<DB::ICardInfoHandler>().getAllCardsCount(), 50u);
     askPlayer();
     askCards();
     askEquipment();

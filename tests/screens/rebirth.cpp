@@ -2,6 +2,8 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
+#include "names/CardReincarnation.h"
+#include "names/CardReincarnationMenu.h"
 #include "names/CardchangeMenu.h"
 #include "names/Cardfront.h"
 #include "names/TweleReborn.h"
@@ -72,4 +74,40 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
 
     tap("TweleReborn", TweleReborn::Back);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
+}
+
+TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
+{
+    constexpr unsigned ready = 1002015;
+    const engine::RefPtr<DB::CardInfo> card = cards.onGetCardInfoByBaseId(ready);
+    cards.setTargetRebornCardGuid(card->autoId);
+    cards.setReincarnationReturn(2);
+    openPage(UI::PageCardReincarnation);
+    tap("CardReincarnation", CardReincarnation::Slot[0]);
+    tapRow("CardReincarnationMenu", CardReincarnationMenu::Cards, 0, CardReincarnationMenu::Choose);
+    tap("CardReincarnation", CardReincarnation::Slot[2]); // is not needed yet
+    ASSERT_TRUE(game.layer("CardReincarnation"));
+
+    const double before = card->getAttack();
+    const unsigned count = cards.getAllCardsCount();
+    const engine::Point home =
+        game.layer("CardReincarnation")->getControllById(CardReincarnation::Material[0])->position();
+    game.tap("CardReincarnation", CardReincarnation::Raise);
+    game.tap("CardReincarnation", CardReincarnation::Raise); // pays once
+    game.rest();
+    game.rest();
+    EXPECT_EQ(card->changes, 1);
+    EXPECT_GT(card->getAttack(), before);
+    EXPECT_EQ(cards.getAllCardsCount(), count - 2);
+    const UI::LayerBase& page = *game.layer("CardReincarnation");
+    EXPECT_EQ(page.getControllById(CardReincarnation::Material[0])->position(), home);
+    EXPECT_TRUE(page.getButtonById(CardReincarnation::Raise)->getCtrlIsEnable());
+
+    // The next time it takes a higher level.
+    tap("CardReincarnation", CardReincarnation::WhyNot);
+    ASSERT_FALSE(game.screens.boxes.empty());
+    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::RebirthNeedsLevel, 2, 20));
+    game.screens.answer(UI::BoxOk);
+    game.rest();
+    EXPECT_TRUE(game.layer("CardStrength"));
 }

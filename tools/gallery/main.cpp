@@ -120,10 +120,13 @@ void chooseCards()
         cards->getUpgradeMaterialList().emplace_back(cards->getRecommendUpgradeMaterial(i));
 }
 
-// The best card was reborn and holds others.
+// One card may be reborn; the best one was, and holds others.
 void chooseRebirths()
 {
     auto* cards = DB::handler<DB::ICardInfoHandler>();
+    constexpr unsigned ready = 1002015;
+    cards->setTargetRebornCardGuid(cards->onGetCardInfoByBaseId(ready)->autoId);
+    cards->recommendRebornReplaceMaterial(0);
     const unsigned card = cards->GetCaptainCard()->autoId;
     cards->setTweleMainId(card);
     for (const unsigned char slot : { 1, 2, 5 }) {

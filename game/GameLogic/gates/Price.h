@@ -8,7 +8,9 @@ namespace UI {
 enum class Price {
     Evolution = 1,
     Strengthening = 2,
+    Rebirth = 3,
     Formula = 6,
+    RebornSkills = 8,
     Enchanting = 0xa,
     StarStone = 0xb,
     EquipSlot = 12,
