@@ -6,6 +6,7 @@
 #include "game/SceneManager/Letterbox.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/SceneManager/UIMapInstance.h"
+#include "game/UILayer/OpeningMessages.h"
 #include "game/base/SceneType.h"
 #include "game/base/ScreenPlace.h"
 
@@ -300,6 +301,9 @@ bool BaseScene::onReceiveNotifyMsg(NotificationMsg* msg)
         if (taken && !msg->broadcast)
             break;
     }
+    if (const std::string& popUp = layerOpenedBy(msg->id);
+        !popUp.empty() && getSceneTypeByLayer(popUp) == type_)
+        fromUILayerEvent(popUp, LayerEventShow);
     return taken;
 }
 

@@ -1,4 +1,5 @@
 #include "game/DBManager/common/ChatPlist.h"
+#include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IFriendHandler.h"
 #include "names/AddFriend.h"
@@ -141,4 +142,19 @@ TEST_F(People, LongMessagesMakeTheirRowHigher)
     EXPECT_GT(list.cellPlace(1).height, list.cellPlace(0).height);
     const UI::KsLabelControll* words = row("Chat", Chat::World, 1).getLabelById(Chat::WorldText);
     EXPECT_GT(words->getTTFLabel()->size().height, words->getControlHeight());
+}
+
+TEST_F(People, AreNotShownOverAFight)
+{
+    const auto look = [&] {
+        DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(9001);
+        game.rest();
+        return game.layer("OtherPlayer") != nullptr;
+    };
+    game.open("FightSystemMsg");
+    EXPECT_FALSE(look());
+    EXPECT_TRUE(game.layer("FightSystemMsg"));
+    SceneManager::getInstance()->switchSceneToLayer("CenterMenu");
+    game.rest();
+    EXPECT_TRUE(look());
 }

@@ -1,8 +1,11 @@
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/NewTask.h"
 #include "names/Tables.h"
+#include "names/Task.h"
 #include "names/texts/Need.h"
 #include "names/texts/Task.h"
 #include "tests/screens/GameStage.h"
@@ -42,6 +45,38 @@ TEST(Quests, GoOnWithPlayAndFollowOneAnother)
     EXPECT_GT(game.network.session.player->number("info.gold"), gold);
     for (const DB::stTaskData& task : tasks->getAllTask())
         EXPECT_NE(task.taskId, taken);
+}
+
+TEST(DailyTasks, AreFoughtRoundByRoundAndBringACard)
+{
+    GameStage game;
+    const auto* tasks = DB::handler<DB::ITaskHandler>();
+    auto* cards = DB::handler<DB::ICardInfoHandler>();
+    game.open("CenterMenu");
+    UI::LayerBase::showUI(UI::PageNewTask);
+    game.rest();
+    game.tap("NewTask", NewTask::Daily);
+    game.rest();
+    const unsigned owned = cards->getAllCardsCount();
+    game.tap("Task", Task::DoTask); // the first enemy appears
+    game.step();
+    for (int round = 1; round <= 3; ++round) {
+        EXPECT_EQ(tasks->getFinishedTaskCount(), 0u);
+        game.tap("Task", Task::DoTask);
+        game.tap("Task", Task::DoTask); // one round for two taps
+        for (int i = 0; i < 4; ++i)
+            game.rest();
+        EXPECT_EQ(tasks->getFinishedTaskDayCount(), static_cast<unsigned>(round));
+    }
+    EXPECT_EQ(tasks->getFinishedTaskCount(), 1u);
+    EXPECT_GT(cards->getAllCardsCount(), owned);
+    EXPECT_TRUE(game.layer("Task")->getControllById(Task::Ground[0])->getCtrlIsVisible());
+    EXPECT_THAT(game.network.refused, IsEmpty());
+    const bool hasBoxes = DB::handler<DB::ICommonGainHandler>()->judgeCommonGainData();
+    game.tap("Task", Task::Back);
+    game.rest();
+    EXPECT_TRUE(game.layer("NewTask"));
+    EXPECT_EQ(game.layer("Gain") != nullptr, hasBoxes);
 }
 
 // --- Every way leads somewhere ----------------------------------------------------------------------------

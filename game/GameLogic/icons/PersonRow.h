@@ -21,8 +21,7 @@ struct PersonControls {
 //     friend);
 void showPerson(const ControlAccess& place, const PersonControls& ids, const DB::OtherPlayerInfoBase& person);
 
-// For a tap on him: his information is asked for. It comes with DB::OtherPlayerArrived, on which the screen
-// shows the layer "OtherPlayer".
+// For a tap on him: what he tells of himself opens as soon as the server has sent it.
 void lookAt(const DB::OtherPlayerInfoBase& person);
 
 } // namespace UI

@@ -284,9 +284,6 @@ class ArenaLayer : public UILayerBase {
         case DB::PlayerChanged:
             setLabelString(Arena::Honour, base::numberSpecialShow(player().getHonour()));
             return false;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            return true;
         case DB::FightersArrived:
             startFight();
             return false;

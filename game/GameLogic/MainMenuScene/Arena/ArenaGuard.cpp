@@ -146,9 +146,6 @@ class ArenaGuardsLayer : public ModelLayerBase {
             reloadLists();
             showCount();
             break;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            break;
         }
         return false;
     }

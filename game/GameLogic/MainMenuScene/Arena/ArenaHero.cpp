@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/PersonRow.h"
@@ -47,8 +46,8 @@ class ArenaHeroRankLayer : public ModelLayerBase {
     static void showPlayer(const KsTableViewCell& cell, const DB::ArenaHeroRankPlayer& player)
     {
         const DB::CardInfoBase& card = player.getPlayerCard();
-        showPerson(cell,
-            { .card = ArenaHero::Card, .stars = ArenaHero::Stars, .line = ArenaHero::NameLine }, player);
+        showPerson(cell, { .card = ArenaHero::Card, .stars = ArenaHero::Stars, .line = ArenaHero::NameLine },
+            player);
         CardIcon::loadLanguageString(card.getNameId(), cell.getLabelById(ArenaHero::Name));
         CardIcon::loadSmallAttrType(card.getAttrType(), cell.getImageById(ArenaHero::Kind), 1);
         cell.setLabelString(ArenaHero::Souls, base::numberSpecialShow(player.getSoulCount()));
@@ -63,13 +62,6 @@ class ArenaHeroRankLayer : public ModelLayerBase {
         const auto* player = playerAt(row);
         if (id == ArenaHero::Look && player)
             lookAt(*player);
-    }
-
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override
-    {
-        if (msg->id == DB::OtherPlayerArrived)
-            showLayer("OtherPlayer");
-        return false;
     }
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();

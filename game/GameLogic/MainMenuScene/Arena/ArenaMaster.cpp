@@ -1,6 +1,5 @@
 #include "names/ArenaMaster.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
@@ -37,13 +36,6 @@ class ArenaMasterLayer : public ModelLayerBase {
         const auto* master = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaster();
         if (id == ArenaMaster::Look && master)
             lookAt(*master);
-    }
-
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override
-    {
-        if (msg->id == DB::OtherPlayerArrived)
-            showLayer("OtherPlayer");
-        return false;
     }
 };
 

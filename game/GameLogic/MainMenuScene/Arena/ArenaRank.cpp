@@ -1,7 +1,6 @@
 #include "names/ArenaRank.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -89,13 +88,6 @@ class ArenaRankingListLayer : public ModelLayerBase {
         const auto* player = playerAt(row);
         if (id == ArenaRank::Look && player)
             lookAt(*player);
-    }
-
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override
-    {
-        if (msg->id == DB::OtherPlayerArrived)
-            showLayer("OtherPlayer");
-        return false;
     }
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();

@@ -407,9 +407,6 @@ class ChatSystem : public ModelLayerBase {
         case DB::PrivateMsgArrived:
             heard(Private);
             break;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            break;
         }
         return false;
     }

@@ -102,9 +102,6 @@ class ConsortiaOrganization : public UILayerBase {
         case DB::GuildMembersArrived:
             reloadLists();
             break;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            break;
         }
         return false;
     }

@@ -94,9 +94,6 @@ class ConsortiaAppointment : public UILayerBase {
         case DB::GuildMembersArrived:
             showUI(PageConsortiaOperate);
             break;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            break;
         }
         return false;
     }

@@ -73,9 +73,6 @@ class ConsortiaApproval : public UILayerBase {
         case DB::GuildApplicationRefused:
             onAnswered(Texts::ApprovalFailed);
             break;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            break;
         }
         return false;
     }

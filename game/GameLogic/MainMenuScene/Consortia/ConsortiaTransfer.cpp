@@ -1,6 +1,5 @@
 #include "names/ConsortiaTransfer.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/MemberRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
@@ -54,13 +53,6 @@ class ConsortiaTransfer : public UILayerBase {
             guild_->setTransferChairmanData(&members()[row]);
             return showLayer("ConsortiaTransferConfirm");
         }
-    }
-
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override
-    {
-        if (msg->id == DB::OtherPlayerArrived)
-            showLayer("OtherPlayer");
-        return false;
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();

@@ -184,9 +184,6 @@ class AddFriendMenuLayer : public UILayerBase {
             reloadLists();
             showBigButton();
             return false;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            return true;
         }
         return false;
     }

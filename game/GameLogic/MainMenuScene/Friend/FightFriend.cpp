@@ -1,6 +1,5 @@
 #include "names/FightFriend.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/MemberRow.h"
 #include "game/UILayer/Screen.h"
 
@@ -41,13 +40,6 @@ class InviteComrades : public UILayerBase {
         case FightFriend::Look:
             return lookAt(comrades_[row]);
         }
-    }
-
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override
-    {
-        if (msg->id == DB::OtherPlayerArrived)
-            showLayer("OtherPlayer");
-        return false;
     }
 
     const std::vector<DB::ConsortiaMembersData> comrades_ =

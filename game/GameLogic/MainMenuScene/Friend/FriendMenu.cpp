@@ -192,9 +192,6 @@ class FriendMenuLayer : public UILayerBase {
             if (engine::textOf(msg->obj1.get()).ends_with("Spritpot"))
                 friends_->requestFriendsList();
             return false;
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            return true;
         }
         return false;
     }

@@ -6,6 +6,7 @@
 #include "game/GameLogic/MainMenuScene/Friend/FriendCount.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/EquipIcon.h"
+#include "game/UILayer/OpeningMessages.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Add.h"
 #include "names/texts/Friend.h"
@@ -229,5 +230,6 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
 } // namespace
 
 REGISTER_LAYER("OtherPlayer", OtherPlayerInfoLayer)
+static const OpensOn opens(DB::OtherPlayerArrived, "OtherPlayer");
 
 } // namespace UI

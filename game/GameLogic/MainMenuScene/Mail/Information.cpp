@@ -186,9 +186,6 @@ class InformationLayer : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
-        case DB::OtherPlayerArrived:
-            showLayer("OtherPlayer");
-            break;
         case DB::FightersArrived:
             if (DB::handler<DB::IFightHandler>()->getFightType() == DB::ArenaFight)
                 enterDuel(*this);

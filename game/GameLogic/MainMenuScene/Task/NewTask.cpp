@@ -61,6 +61,10 @@ class SysTaskLayer : public UILayerBase {
     {
         if (id == NewTask::Back)
             return showUI(PageCenterMenu);
+        if (id == NewTask::Daily) {
+            tasks_->requestTaskInfo();
+            return lockUntil(NewTask::Daily, { DB::TaskSlotsArrived });
+        }
         const auto tasks = tasks_->getAllTask();
         if (row < 0 || row >= static_cast<int>(tasks.size()))
             return;
@@ -130,6 +134,9 @@ class SysTaskLayer : public UILayerBase {
             break;
         case DB::QuestPrizeTaken:
             slideRowOut(NewTask::Tasks, takenRow_, [this] { tasks_->requestTaskList(); });
+            break;
+        case DB::TaskSlotsArrived:
+            showUI(PageTask);
             break;
         case DB::ChaptersArrived:
             onChaptersArrived();

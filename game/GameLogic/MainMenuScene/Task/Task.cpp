@@ -1,0 +1,243 @@
+#include "names/Task.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ITaskHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Task/LuckyDraw.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Ways.h"
+#include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/motion/ClientSprite.h"
+#include "game/GameLogic/motion/Effect.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Task.h"
+
+namespace Ids = Task;
+
+namespace UI {
+
+constexpr float portraitScale = 0.635f;
+constexpr unsigned roundsOfTask = 3, firstGoal = 7, secondGoal = 14;
+constexpr engine::Color reached{ 255, 0, 0 }, notYet{ 0, 0, 255 };
+constexpr int boxTag = 2;
+enum TaskType { Ordinary = 1, Extra = 2 };
+
+namespace {
+
+// The tasks of the day. Each is fought in rounds, which may leave something behind, and ends with a card.
+class TaskLayer : public UILayerBase {
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        reloadUI();
+    }
+
+    // What the rounds brought is shown at the end.
+    void onUnInstall() override
+    {
+        if (gains_->judgeCommonGainData())
+            showLayer("Gain");
+        UILayerBase::onUnInstall();
+    }
+
+    void reloadUI()
+    {
+        slot_ = static_cast<unsigned>(tasks_->getToDoTaskIndex());
+        round_ = tasks_->getTaskData(0, 0);
+        const unsigned today = tasks_->getFinishedTaskDayCount();
+        setLabelString(Ids::Title,
+            DB::text(Texts::TaskCount, tasks_->getFinishedTaskCount(), tasks_->getDailyTaskMaxCount()));
+        showGoal(Ids::Seven, today, firstGoal);
+        showGoal(Ids::Fourteen, today, secondGoal);
+        setLabelString(Ids::Boxes, boxes_);
+        for (unsigned slot = 1; slot <= std::size(Ids::Slot); ++slot)
+            showSlot(slot);
+        loadPlayerInfo();
+        switchResConsumeButton();
+    }
+
+    void showGoal(Id<KsLabelControll> label, unsigned count, unsigned goal)
+    {
+        setLabelStringWithFormat(label, "%d/%d", count, goal);
+        getLabelById(label)->setColor(count == goal ? reached : notYet);
+    }
+
+    void loadPlayerInfo()
+    {
+        const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        setLabelString(Ids::Level, player.getLevel());
+        setLabelString(Ids::Gold, player.getGold());
+        const DB::PlayerExp& exp = player.getExp();
+        setLabelStringWithFormat(Ids::Exp, "%d/%d", exp.getLevelExp(), exp.getMaxLevelExp());
+        showCtrlById(Ids::Exp, exp.getMaxLevelExp() > 0);
+    }
+
+    // --- The ten slots ------------------------------------------------------------------------------------
+    void showSlot(unsigned slot)
+    {
+        const DB::Task* task = tasks_->getTaskInfo(slot);
+        KsImageControll* ground = getImageById(Ids::Ground[slot - 1]);
+        KsImageControll* cover = getImageById(Ids::Cover[slot - 1]);
+        ground->setVisible(false);
+        cover->setVisible(false);
+        if (!task || slot == drawn_)
+            return;
+        if (task->status == DB::Task::finished) {
+            CardIcon::loadIcon(CardBaseDataBase::find(task->id), ground, true, portraitScale);
+            return ground->setVisible(true);
+        }
+        if (task->type == Ordinary)
+            return;
+        ground->setScale(1);
+        ground->setVisible(
+            task->star > 0 && IconParts::setPicture(ground, "AwardBackStar" + std::to_string(task->star)));
+        if (task->type == Extra && task->star > 0)
+            return;
+        cover->setVisible(IconParts::setPicture(cover, task->type == Extra ? "TaskQuery" : "TaskLock"));
+    }
+
+    // The border runs over the slots until it finds the card that the task brought.
+    void drawCard(unsigned slot)
+    {
+        drawn_ = slot;
+        draw_ = std::make_unique<LuckyDraw>(*getControllById(Ids::Border),
+            engine::Callback<KsControllBase*>(this, &TaskLayer::onLuckyDrawOver));
+        for (const auto id : Ids::Slot)
+            draw_->addAward(getControllById(id));
+        draw_->start({});
+        draw_->endDraw(getControllById(Ids::Slot[slot - 1]));
+    }
+
+    void onLuckyDrawOver(KsControllBase* award)
+    {
+        showSlot(std::exchange(drawn_, 0));
+        award->run(engine::sequence({ engine::scaleTo(0.15f, 1.25f), engine::scaleTo(0.15f, 1) }));
+    }
+
+    // --- The task in progress -----------------------------------------------------------------------------
+    void switchResConsumeButton()
+    {
+        const DB::Task* task = tasks_->getToDoTaskInfo();
+        isReady_ = false;
+        hideEnemies();
+        showCtrlById(Ids::NoTask, !task);
+        showCtrlById(Ids::DoTask, task);
+        enableCtrlById(Ids::DoTask, task);
+        setLabelString(Ids::DoTaskText, DB::text(Texts::TaskOpen));
+        setLabelStringWithFormat(Ids::Round, "%d/%d", task ? task->rounds.size() : 0, roundsOfTask);
+        changeImageById(Ids::Field, round_.picture());
+        if (task && !task->rounds.empty())
+            onClickResConsume();
+    }
+
+    void hideEnemies()
+    {
+        for (const auto id : Ids::Enemy) {
+            getControllById(id)->stopActions();
+            showCtrlById(id, false);
+        }
+    }
+
+    // The enemy of the round appears.
+    void onClickResConsume()
+    {
+        if (!round_)
+            return;
+        isReady_ = true;
+        setLabelString(Ids::DoTaskText, DB::text(Texts::TaskFight));
+        changeImageById(enemy(), round_.enemy());
+        showCtrlById(enemy(), true);
+    }
+
+    Id<KsImageControll> enemy() const
+    {
+        return Ids::Enemy[std::min<std::size_t>(round_.enemyPlace(), std::size(Ids::Enemy) - 1)];
+    }
+
+    void fight()
+    {
+        if (!isReady_ || !getControllById(Ids::DoTask)->getCtrlIsEnable() || !hasRoomInBags())
+            return;
+        tasks_->requestDoTask();
+        lockUntil(Ids::DoTask, { DB::TaskStepPlayed });
+    }
+
+    void onRoundPlayed()
+    {
+        enableCtrlById(Ids::DoTask, false);
+        KsImageControll* loser = getImageById(enemy());
+        playEffect(*this, "Battle_TaskSprite", fromStage(loser->toStage({})));
+        loser->run(engine::sequence(
+            { engine::blink(1, 4), engine::hide(), engine::call(this, &TaskLayer::onEnemyBeaten) }));
+    }
+
+    void onEnemyBeaten()
+    {
+        const DB::Task* task = tasks_->getTaskInfo(slot_);
+        if (!task || task->rounds.empty() || task->rounds.back().items.empty())
+            return onTaskFinished();
+        ++boxes_;
+        for (const DB::Thing& thing : task->rounds.back().items)
+            if (thing.kind == DB::ThingKind::Card)
+                gains_->addCommonGainDataCardByGuid(thing.guid, 1);
+            else
+                gains_->addCommonGainDataEquipByGuid(thing.guid, 1);
+        flyBox();
+    }
+
+    // It falls from the enemy, jumps up and flies to the others.
+    void flyBox()
+    {
+        const auto placeOf = [this](ControlId id) { return fromStage(getControllById(id)->toStage({})); };
+        engine::Node* box = playClientSprite(*this, "Box_TaskSprite", placeOf(enemy()), 2, boxTag);
+        if (!box)
+            return onTaskFinished();
+        box->run(engine::sequence({ engine::moveBy(0.3f, { 0, -85 }), engine::moveBy(0.4f, { 0, 10 }),
+            engine::moveBy(0.4f, { 0, -10 }), engine::delay(0.2f),
+            engine::together({ engine::moveTo(0.5f, placeOf(Ids::Chest)), engine::scaleTo(0.5f, 0.1f) }),
+            engine::call(this, &TaskLayer::onTaskFinished), engine::removeSelf() }));
+    }
+
+    void onTaskFinished()
+    {
+        const DB::Task* task = tasks_->getTaskInfo(slot_);
+        if (task && task->status == DB::Task::finished)
+            drawCard(slot_);
+        reloadUI();
+    }
+
+    // --- Touches and messages -----------------------------------------------------------------------------
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        if (id == Ids::Back)
+            return leaveEvent();
+        if (id == Ids::DoTask)
+            isReady_ ? fight() : onClickResConsume();
+    }
+
+    // A touch anywhere fights, too.
+    void onLayerTouched() override { fight(); }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::TaskStepPlayed)
+            onRoundPlayed();
+        return false;
+    }
+
+    DB::ITaskHandler* const tasks_ = DB::handler<DB::ITaskHandler>();
+    DB::ICommonGainHandler* const gains_ = DB::handler<DB::ICommonGainHandler>();
+    TaskDataBase round_; // that comes next, or is being fought
+    unsigned slot_ = 0; // of its task
+    unsigned drawn_ = 0; // the slot whose card the border still looks for
+    unsigned boxes_ = 0; // found since the page opened
+    bool isReady_ = false; // the enemy stands there
+    std::unique_ptr<LuckyDraw> draw_;
+};
+
+} // namespace
+
+REGISTER_LAYER("Task", TaskLayer)
+
+} // namespace UI
