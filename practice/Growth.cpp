@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
 
 namespace practice {
 
@@ -219,20 +220,30 @@ Code makeStone(Request& request)
     return listStones(request);
 }
 
+// Each rebirth opens four of sixteen skills; then they come again, three levels higher.
+constexpr unsigned skillsOfRebirth = 4;
+unsigned rebornSkill(unsigned number)
+{
+    constexpr unsigned first = 1000101, nextSkill = 100, skills = 16, levels = 3;
+    return first + number % skills * nextSkill + number / skills * levels;
+}
+
 Code refreshSkills(Request& request)
 {
     Json::Value* const card = request.player.card(request.ask["cardId"]);
-    const Json::Value& skills = request.world.lists["rebornSkills"];
-    if (!card)
-        return NoSuchThing;
+    if (!card || (*card)["changes"].asUInt() == 0)
+        return NotPossible;
     if (request.player.number("info.freeRefreshCount") > 0) {
         request.player.add("info.freeRefreshCount", -1);
         request.session.mirror.know("info.freeRefreshCount", request.player); // the game counts along
     } else if (!request.player.pay(request.world.price(RebornSkillPrice, 0)))
         return TooLittleGold;
     (*card)["tempRebornSkills"] = Json::arrayValue;
-    for (unsigned i = 0; i < 3; ++i)
-        (*card)["tempRebornSkills"].append(skills[randombytes_uniform(skills.size())]);
+    std::set<unsigned> rolled;
+    while (rolled.size() < 3)
+        rolled.insert(rebornSkill(randombytes_uniform((*card)["changes"].asUInt() * skillsOfRebirth)));
+    for (const unsigned skill : rolled)
+        (*card)["tempRebornSkills"].append(skill);
     return Done;
 }
 

@@ -4,9 +4,11 @@
 #include "game/UIManager/Controls.h"
 #include "names/CardReincarnation.h"
 #include "names/CardReincarnationMenu.h"
+#include "names/CardReincarnationSkill.h"
 #include "names/CardchangeMenu.h"
 #include "names/Cardfront.h"
 #include "names/TweleReborn.h"
+#include "names/texts/Reborn.h"
 #include "names/texts/Slot.h"
 #include "tests/screens/GameStage.h"
 
@@ -110,4 +112,28 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     game.screens.answer(UI::BoxOk);
     game.rest();
     EXPECT_TRUE(game.layer("CardStrength"));
+}
+
+TEST_F(Rebirth, HeroesRollForSkillsAndKeepThem)
+{
+    const engine::RefPtr<DB::HeroCardInfo> captain = cards.GetFightCard(1), other = cards.GetFightCard(3);
+    openPage(UI::PageCardReincarnationSkill);
+    tap("CardReincarnationSkill", CardReincarnationSkill::Refresh);
+    const std::vector<unsigned> rolled = captain->tempRebornSkills;
+    ASSERT_EQ(rolled.size(), 3u);
+    tap("CardReincarnationSkill", CardReincarnationSkill::Save);
+    EXPECT_EQ(captain->rebornSkills, rolled);
+    EXPECT_TRUE(
+        game.layer("CardReincarnationSkill")->getControllById(CardReincarnationSkill::Active[0])->visible());
+
+    // Another hero has rolled the captain's skills: he is asked before they are lost.
+    tap("CardReincarnationSkill", CardReincarnationSkill::Place[2]);
+    tap("CardReincarnationSkill", CardReincarnationSkill::Refresh);
+    other->tempRebornSkills = rolled;
+    tap("CardReincarnationSkill", CardReincarnationSkill::Refresh);
+    ASSERT_FALSE(game.screens.boxes.empty());
+    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::RebornSkillsSameAsk));
+    EXPECT_EQ(other->tempRebornSkills, rolled);
+    tap("CardReincarnationSkill", CardReincarnationSkill::Back);
+    EXPECT_TRUE(game.layer("CardReincarnation"));
 }

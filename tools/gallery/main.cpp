@@ -129,6 +129,9 @@ void chooseRebirths()
     cards->recommendRebornReplaceMaterial(0);
     const unsigned card = cards->GetCaptainCard()->autoId;
     cards->setTweleMainId(card);
+    cards->requestRefreshRebornSkill();
+    cards->requestSaveRebornSkill();
+    cards->requestRefreshRebornSkill();
     for (const unsigned char slot : { 1, 2, 5 }) {
         cards->rebornReplaceMaterial(slot);
         cards->requestTweleRebornMaterial(card, cards->getRecommendHeroCardByIndex(slot)->autoId, slot);
