@@ -27,6 +27,7 @@ enum Tag {
     SkillTag,
     ItemTag,
     RebirthWingTag = 961,
+    LevelPlateTag,
 };
 
 constexpr int behind = -1, badgeZ = 1;
@@ -41,8 +42,8 @@ static engine::RefPtr<engine::Node> spriteOf(const char* key, unsigned number)
 
 static void removeParts(KsImageControll& control)
 {
-    for (const int tag :
-        { PortraitTag, RebirthTag, LevelNumberTag, LevelTag, AttrTypeTag, SkillTag, ItemTag, RebirthWingTag })
+    for (const int tag : { PortraitTag, RebirthTag, LevelNumberTag, LevelTag, AttrTypeTag, SkillTag, ItemTag,
+             RebirthWingTag, LevelPlateTag })
         control.removeChild(tag);
 }
 
@@ -71,6 +72,13 @@ static void addLevelNumber(const DB::CardInfoBase& card, KsImageControll& contro
     const auto label = engine::make<engine::Label>(std::to_string(level), style);
     label->setAnchor({ 0, 0.5f });
     label->tint().setColor({ 255, 216, 0 });
+    // Whatever the portrait shows there, the number can be read.
+    constexpr engine::Color shade{ 30, 20, 24 };
+    constexpr int shadeOpacity = 170;
+    constexpr float shadeHeight = 30;
+    const auto plate = engine::make<engine::ColorLayer>(
+        shade, shadeOpacity, engine::Size{ 44 + label->size().width, shadeHeight });
+    replaceChild(control, LevelPlateTag, plate, badgeZ - 1, { -76, -78 });
     replaceChild(control, LevelNumberTag, label, badgeZ, { -40, -62 });
 }
 
