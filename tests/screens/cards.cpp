@@ -71,6 +71,36 @@ TEST_F(Cards, AHeroTakesAPlaceInTheLineUp)
     EXPECT_THAT(game.screens.lines, testing::Contains(DB::text(Texts::HeroReplaced)));
 }
 
+TEST_F(Cards, AHeroBehindAnEmptyPlaceIsSeen)
+{
+    const unsigned last = cards.GetFightCard(5)->autoId;
+    cards.removeCardByGuid(cards.GetFightCard(4)->autoId);
+    openPage(UI::PageCardEquipInfo);
+    game.rest();
+    tap("CardEquipInfo", CardEquipInfo::Place[4]);
+    EXPECT_TRUE(game.layer("CardEquipInfo")->getControllById(CardEquipInfo::Chosen[4])->visible());
+    EXPECT_EQ(cards.GetCurSelectedFightCardInfo()->autoId, last);
+    const UI::KsTableViewCell* cell =
+        game.layer("CardEquipInfo")->getTableViewById(CardEquipInfo::Cards)->cellAtIndex(3);
+    ASSERT_TRUE(cell);
+    EXPECT_EQ(cell->getLabelById(CardEquipInfo::Name)->getContent(), cards.GetCardInfoByID(last)->getName());
+}
+
+TEST_F(Cards, ACardFromTheBagTakesAPlaceAndItsPopUpEnds)
+{
+    openPage(UI::PageCardEquipInfo);
+    cards.SetCurSelectedFightCardPlace(3);
+    cards.recommendFightCard();
+    const unsigned chosen = cards.getRecommendHeroCardByIndex(0)->autoId;
+    openPage(UI::PageCardHouse);
+    cards.SetCurViewLargeCardGuid(chosen);
+    game.open("Cardback");
+    tap("Cardback", Cardback::LineUp);
+    EXPECT_EQ(cards.GetFightCard(3)->autoId, chosen);
+    EXPECT_FALSE(game.layer("Cardback"));
+    EXPECT_TRUE(game.layer("CardEquipInfo"));
+}
+
 TEST_F(Cards, ACardGrowsByOthers)
 {
     openPage(UI::PageCardHouse);

@@ -40,7 +40,8 @@ void FightCardsChangeLayer::onInstall()
     UILayerBase::onInstall();
     if (cards_->GetCurSelectedFightCardPalce() == 0)
         cards_->SetCurSelectedFightCardPlace(1);
-    m_nCurViewPlace = cards_->GetCurSelectedFightCardPalce() - 1;
+    const unsigned char selected = cards_->GetCurSelectedFightCardPalce();
+    m_nCurViewPlace = cards_->GetFightCard(selected) ? selected - 1 : 0;
     loadHeroCardListIcon();
     onUpdateFightStars();
     onSetUsedFormationInfo();
@@ -152,6 +153,15 @@ void FightCardsChangeLayer::onCheckButtonClicked(ControlId id, const char*, bool
 
 // --- Cards ------------------------------------------------------------------------------------------------
 
+// One for each place that is filled, whatever lies between them.
+std::vector<int> FightCardsChangeLayer::filledPlaces() const
+{
+    std::vector<int> indices;
+    for (const auto& [number, card] : cards_->GetAllFightCard())
+        indices.push_back(number - 1);
+    return indices;
+}
+
 int FightCardsChangeLayer::GetTableViewCellsNumber(ControlId)
 {
     return static_cast<int>(cards_->GetAllFightCard().size());
@@ -159,7 +169,10 @@ int FightCardsChangeLayer::GetTableViewCellsNumber(ControlId)
 
 void FightCardsChangeLayer::FillTableViewCellData(ControlId, KsTableViewCell& cell, int row)
 {
-    const DB::HeroCardInfo* card = cards_->GetFightCard(static_cast<unsigned char>(row + 1));
+    const std::vector<int> filled = filledPlaces();
+    const DB::HeroCardInfo* card = row < static_cast<int>(filled.size())
+        ? cards_->GetFightCard(static_cast<unsigned char>(filled[static_cast<std::size_t>(row)] + 1))
+        : nullptr;
     if (!card)
         return;
     CardIcon::loadCardFace(*card,
@@ -181,17 +194,25 @@ void FightCardsChangeLayer::FillTableViewCellData(ControlId, KsTableViewCell& ce
 void FightCardsChangeLayer::onTableViewTouchEnded(ControlId, const engine::Touch& touch)
 {
     const float way = touch.now.x - touch.start.x;
-    const int last = GetTableViewCellsNumber(CardEquipInfo::Cards) - 1;
-    const int next = m_nCurViewPlace + (std::abs(way) <= swipe ? 0 : way < 0 ? 1 : -1);
-    SetOffsetPostion(std::clamp(next, 0, std::max(0, last)), true);
+    const std::vector<int> filled = filledPlaces();
+    auto shown = std::ranges::find(filled, m_nCurViewPlace);
+    if (shown == filled.end())
+        return;
+    if (way < -swipe && shown + 1 != filled.end())
+        ++shown;
+    else if (way > swipe && shown != filled.begin())
+        --shown;
+    SetOffsetPostion(*shown, true);
 }
 
 void FightCardsChangeLayer::SetOffsetPostion(int index, bool animated)
 {
-    if (index >= GetTableViewCellsNumber(CardEquipInfo::Cards))
+    const std::vector<int> filled = filledPlaces();
+    const auto row = std::ranges::find(filled, index) - filled.begin();
+    if (row == std::ssize(filled))
         return;
     engine::TableView& list = getTableViewById(CardEquipInfo::Cards)->list();
-    const engine::Point offset{ -pageWidth * static_cast<float>(index), list.offset().y };
+    const engine::Point offset{ -pageWidth * static_cast<float>(row), list.offset().y };
     list.stopScrolling();
     if (animated)
         list.glideTo(offset, pageSeconds);

@@ -34,6 +34,7 @@ class FightCardsChangeLayer : public UILayerBase {
     void onFuncUpdateFightCards();
 
     // The cards, one on each page of the list
+    std::vector<int> filledPlaces() const;
     int GetTableViewCellsNumber(ControlId) override;
     void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override;
     void onTableViewTouchEnded(ControlId, const engine::Touch& touch) override;

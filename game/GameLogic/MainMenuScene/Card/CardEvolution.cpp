@@ -193,8 +193,10 @@ class CardEvolutionLayer : public UILayerBase {
         case DB::CardEvolved:
             playAction();
             break;
-        case DB::StarStonesArrived:
         case DB::StarStoneTakenOut:
+            stones_->requestStarStoneList(); // the stones are back there
+            [[fallthrough]];
+        case DB::StarStonesArrived:
             if (!isPlaying_)
                 refresh();
             break;

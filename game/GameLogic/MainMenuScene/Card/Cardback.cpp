@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/UILayer/Screen.h"
 #include "names/Cardback.h"
@@ -234,8 +235,16 @@ void CardBackLayer::onButtonClicked(ControlId id, const char*, int)
 
 bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    if (msg->id == DB::CardSkillUpgraded)
+    switch (msg->id) {
+    case DB::CardSkillUpgraded:
         onCardSkillUpgradeSuccess();
+        break;
+    case DB::FightCardEquipped:
+    case DB::FightCardsExchanged:
+        followLineUpChange(msg->id);
+        destroyMyself();
+        break;
+    }
     return false;
 }
 

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -149,6 +150,11 @@ class CardFaceLayer : public ModelLayerBase {
         case DB::CardLocked:
         case DB::CardUnlocked:
             onCardProtected();
+            break;
+        case DB::FightCardEquipped:
+        case DB::FightCardsExchanged:
+            followLineUpChange(msg->id);
+            destroyMyself();
             break;
         case DB::RebirthCardTakenOut:
             card_->hidden = false;

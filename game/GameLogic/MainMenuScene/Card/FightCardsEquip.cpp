@@ -169,6 +169,7 @@ void FightCardsChangeLayer::onShowAttributeChanges()
     line->setString(change.text);
     line->setColor(change.rises ? rise : fall);
     line->setScale(scale);
+    line->setAnchor({ 0, 0.5f });
     line->setPosition(start);
     line->run(engine::sequence({ engine::fadeIn(nextSeconds), engine::moveBy(1.2f, way), engine::delay(0.4f),
         engine::removeSelf() }));

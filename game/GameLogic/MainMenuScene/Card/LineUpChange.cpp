@@ -3,6 +3,8 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/AudioVarnInstance.h"
 
@@ -23,6 +25,12 @@ bool showLineUpChange(int page)
             LayerBase::showLayer("Cardzuhe");
     }
     return true;
+}
+
+void followLineUpChange(int message)
+{
+    if (UIMapInstance::shareInstance()->getUIByPos(0) != PageCardchangeMenu)
+        showLineUpChange(message == DB::FightCardEquipped ? PageCenterMenu : PageCardEquipInfo);
 }
 
 } // namespace UI

@@ -229,6 +229,8 @@ class FormationLayer : public UILayerBase {
         showCtrlById(Formation::UsedActive, isActive);
         setLabelString(
             Formation::UsedState, DB::text(isActive ? Texts::FormationActive : Texts::FormationInactive));
+        constexpr engine::Color active{ 143, 224, 143 }, inactive{ 166, 166, 166 };
+        getLabelById(Formation::UsedState)->setColor(isActive ? active : inactive);
         if (!used)
             return;
         CardIcon::loadFormationIcon(used->getResData(), getImageById(Formation::UsedIcon), usedScale);
