@@ -6,6 +6,7 @@
 #include "names/NewTask.h"
 #include "names/Tables.h"
 #include "names/Task.h"
+#include "names/gonglue.h"
 #include "names/texts/Need.h"
 #include "names/texts/Task.h"
 #include "tests/screens/GameStage.h"
@@ -81,46 +82,94 @@ TEST(DailyTasks, AreFoughtRoundByRoundAndBringACard)
 
 // --- Every way leads somewhere ----------------------------------------------------------------------------
 
-TEST(Quests, LeadToWhereTheyAreDone)
+namespace {
+
+class Ways : public testing::Test {
+protected:
+    // A new page, with nothing over it.
+    void openPage(int page)
+    {
+        UI::LayerBase::showUI(UI::PageCenterMenu);
+        game.rest();
+        UI::LayerBase::showUI(page);
+        game.rest();
+    }
+    void tapIn(const char* layer, UI::Id<UI::KsTableView> list, int row, UI::ControlId button)
+    {
+        game.layer(layer)->showTableViewCellAtIndex(list, row, false);
+        game.step();
+        game.tap(inRow(game, layer, list, row, button));
+        game.rest();
+    }
+    void follow(const TaskNewDataBase& quest)
+    {
+        Json::Value quests(Json::arrayValue);
+        quests[0]["task_id"] = quest.id();
+        quests[0]["task_degree"] = "0/1";
+        quests[0]["status"] = 0;
+        game.network.set("quests", quests);
+        openPage(UI::PageNewTask);
+        tapIn("NewTask", NewTask::Tasks, 0, NewTask::Go);
+    }
+
+    GameStage game;
+};
+
+} // namespace
+
+TEST_F(Ways, LeadWhereTheQuestsAndTheGuideBookSay)
 {
-    const std::map<int, const char*> layersByKind = { { 1, "CardEquipInfo" }, { 2, "CardEquipInfo" },
+    game.open("CenterMenu");
+    const std::map<int, const char*> layersOfQuests = { { 1, "CardEquipInfo" }, { 2, "CardEquipInfo" },
         { 3, "CardEquipInfo" }, { 4, "CardEquipInfo" }, { 5, "CopyMain" }, { 6, "CopyMain" },
         { 7, "CardEquipInfo" }, { 8, "Chanbai" }, { 9, "Arena" }, { 10, "AbyssUnderGround" },
         { 11, "WarField" } };
-    GameStage game;
-    game.open("CenterMenu");
-    const auto go = [&](const TaskNewDataBase& task) {
-        Json::Value quest;
-        quest["task_id"] = task.id();
-        quest["task_degree"] = "0/1";
-        quest["status"] = 0;
-        Json::Value quests(Json::arrayValue);
-        quests.append(quest);
-        game.network.set("quests", quests);
-        UI::LayerBase::showUI(UI::PageCenterMenu); // closes what is open
-        game.rest();
-        UI::LayerBase::showUI(UI::PageNewTask);
-        game.rest();
-        game.tap(inRow(game, "NewTask", NewTask::Tasks, 0, NewTask::Go));
-        game.rest();
-    };
-    for (const auto task : TaskNewDataBase::all()) {
-        const std::string stars = "battles." + std::to_string(task.battleId()) + ".stars";
-        if (task.battleId() != 0)
+    for (const auto quest : TaskNewDataBase::all()) {
+        const std::string stars = "battles." + std::to_string(quest.battleId()) + ".stars";
+        if (quest.battleId() != 0)
             game.network.set(stars, 0); // it is still to be won
-        go(task);
-        EXPECT_TRUE(game.layer(layersByKind.at(task.jumpKind()))) << task.id();
-        if (task.battleId() != 0)
+        follow(quest);
+        EXPECT_TRUE(game.layer(layersOfQuests.at(quest.jumpKind()))) << quest.id();
+        if (quest.battleId() != 0)
             game.network.set(stars, 3);
     }
 
+    const char* const layersOfGuide[] = { "", "ScriptCopy", "ScriptCopy", "Arena", "CardEquipInfo",
+        "CardStrength", "CardDiscipline", "CardEvolution", "CardStarStone", "CardReincarnation", "Equiphouse",
+        "Equipcompose", "NewTask", "Mall", "Mall", "CardAdvance", "CopyBoss", "TweleReborn",
+        "AbyssUnderGround", "HeroChallenge", "WarField" };
+    std::set<unsigned> kinds;
+    for (const auto entry : GameGuideDataBase::all()) {
+        openPage(UI::PageGonglue);
+        tapIn("gonglue", gonglue::Menu, 0, gonglue::Category[entry.category() - 1]);
+        tapIn("gonglue", gonglue::Entries, entry.entry() - 1, gonglue::Go);
+        EXPECT_TRUE(game.layer(layersOfGuide[entry.jumpKind()])) << entry.jumpKind();
+        kinds.insert(entry.jumpKind());
+    }
+    EXPECT_EQ(kinds.size(), std::size(layersOfGuide) - 1);
+    EXPECT_THAT(game.screens.lines, IsEmpty());
+    EXPECT_THAT(game.network.refused, IsEmpty());
+}
+
+TEST_F(Ways, ThatAreClosedTellWhy)
+{
+    game.open("CenterMenu");
     game.network.set("info.level", 1);
     game.network.set("info.maxBattleId", 109);
-    for (const auto task : TaskNewDataBase::all())
-        if (task.jumpKind() == 6 || task.jumpKind() >= 8) {
+    for (const auto quest : TaskNewDataBase::all())
+        if (quest.jumpKind() == 6 || quest.jumpKind() >= 8) {
             game.screens.lines.clear();
-            go(task);
-            EXPECT_EQ(game.screens.lines.size(), 1u) << task.id();
-            EXPECT_TRUE(game.layer("NewTask")) << task.id();
+            follow(quest);
+            EXPECT_EQ(game.screens.lines.size(), 1u) << quest.id();
+            EXPECT_TRUE(game.layer("NewTask")) << quest.id();
         }
+    openPage(UI::PageGonglue);
+    tapIn("gonglue", gonglue::Menu, 0, gonglue::Category[5]);
+    tapIn("gonglue", gonglue::Entries, 0, gonglue::Go); // grey, with its level below
+    EXPECT_TRUE(game.layer("gonglue"));
+
+    game.tap("gonglue", gonglue::Back);
+    game.tap("gonglue", gonglue::Back);
+    game.rest();
+    EXPECT_TRUE(game.layer("UserInformation"));
 }

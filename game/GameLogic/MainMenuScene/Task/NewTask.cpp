@@ -32,7 +32,6 @@ class SysTaskLayer : public UILayerBase {
         setList(NewTask::Tasks,
             { .count = [this] { return static_cast<int>(tasks_->getAllTask().size()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showTask(cell, tasks_->getAllTask()[row]); },
-                .page = NewTask::Page,
                 .empty = NewTask::Nothing });
     }
 
