@@ -250,6 +250,21 @@ TEST_F(Network, GivesTheConnectionUpAfterFourSilentHeartbeats)
     EXPECT_THAT(received.back(), HasSubstr("varn.Reconnection"));
 }
 
+// It is said on the connection that ends, not on the next one.
+TEST_F(Network, TakesItsLeaveOfTheLoginServer)
+{
+    net->connectLoginServer(false, 0);
+    ASSERT_TRUE(until([&] { return spinnerSaid("success 1"); }));
+    screens.spinnerCalls.clear();
+    net->connectLoginServer(true, 0);
+    ASSERT_TRUE(until([&] { return received.size() == 1; }));
+    EXPECT_THAT(received[0], HasSubstr("varn.logout"));
+    EXPECT_FALSE(spinnerSaid("success 1"));
+    net->sendLoginMsg("test.login", Json::Value());
+    ASSERT_TRUE(until([&] { return received.size() == 2; }));
+    EXPECT_THAT(received[1], HasSubstr("test.login"));
+}
+
 // What it has not answered may have been done: only what changes nothing is asked again.
 TEST_F(Network, AsksItsQueriesAgainWhenTheLineBreaks)
 {
