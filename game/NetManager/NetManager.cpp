@@ -119,10 +119,10 @@ static std::string flattened(std::string text)
     return text + '\n';
 }
 
-void NetManager::sendGameQuery(const char* route, const Json::Value& data)
+void NetManager::sendGameQuery(const char* route, const Json::Value& data, bool showSpinner)
 {
     if (route)
-        send(GameConnection, { route, requestText(route, data), false, {}, true });
+        send(GameConnection, { route, requestText(route, data), showSpinner, {}, true });
 }
 
 void NetManager::sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,

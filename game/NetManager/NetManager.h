@@ -48,7 +48,7 @@ public:
         const UI::LoadingConfig& config = {}) override;
     void sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
         const UI::LoadingConfig& config = {}) override;
-    void sendGameQuery(const char* route, const Json::Value& data) override;
+    void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner = false) override;
     void sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
         const UI::LoadingConfig& config) override;
 

@@ -23,7 +23,10 @@ public:
     virtual void sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
         const UI::LoadingConfig& config = {}) = 0;
     // For what changes nothing on the game server: it is asked again when the line breaks before the answer.
-    virtual void sendGameQuery(const char* route, const Json::Value& data) { sendGameMsg(route, data); }
+    virtual void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner = false)
+    {
+        sendGameMsg(route, data, showSpinner);
+    }
     // The same for a rendered request and the index of its connection.
     virtual void sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
         const UI::LoadingConfig& config) = 0;

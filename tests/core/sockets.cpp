@@ -29,12 +29,12 @@ protected:
     }
 
     void onConnectSuccess(unsigned) override { ++up; }
-    void onConnectFail(unsigned) override { }
+    void onConnectFail(unsigned) override { ++failed; }
     void onConnectBroken(unsigned) override { ++broken; }
     void onReconnectSuccess(unsigned) override { }
 
     RecordedLog log;
-    std::atomic<int> up = 0, broken = 0;
+    std::atomic<int> up = 0, broken = 0, failed = 0;
     practice::LineServer server;
     std::vector<std::string> received;
     net::SocketManager sockets;
@@ -58,6 +58,15 @@ TEST_F(Connections, GiveBackWhatTheyHaveNotSent)
     sockets.RunThread();
     ASSERT_TRUE(until([&] { return !received.empty(); }));
     EXPECT_EQ(received, std::vector<std::string>{ "kept\n" });
+}
+
+// The network may be back a moment later.
+TEST_F(Connections, LookForTheServersNameInEachRound)
+{
+    sockets.RunThread();
+    sockets.addConnect(1, "no..name", server.port(), 1);
+    ASSERT_TRUE(until([&] { return failed == 1; }));
+    EXPECT_EQ(log.count("no address for no..name"), 2u);
 }
 
 // More lines than the ring holds, and then the server is gone: all of them arrive, and the news comes last.

@@ -255,7 +255,7 @@ void ArenaHandler::requestArenaChallengeList(bool refresh, bool showSpinner)
 {
     Json::Value body;
     body["refresh"] = static_cast<int>(refresh);
-    NET::network().sendGameMsg("arena.recommend", body, showSpinner);
+    NET::network().sendGameQuery("arena.recommend", body, showSpinner);
 }
 
 const ArenaAdversary* ArenaHandler::getAdversaryByIndex(unsigned index) const

@@ -181,7 +181,11 @@ const EscortDest* EscortHandler::GetEscortDestById(unsigned char id)
 void EscortHandler::requestEscortRefreshDestination(unsigned char operation)
 {
     engine::log(engine::LogLevel::Debug, "operate----%d", static_cast<int>(operation));
-    request("escort.refresh", { { "operate", static_cast<int>(operation) } });
+    static constexpr int look = 3; // the others choose another destination
+    if (operation == look)
+        query("escort.refresh", { { "operate", look } });
+    else
+        request("escort.refresh", { { "operate", static_cast<int>(operation) } });
 }
 
 bool EscortHandler::onSvrDestination(unsigned code, Json::Value* answer)
