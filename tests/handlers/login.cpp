@@ -116,10 +116,13 @@ TEST_F(Login, TellsWhyItFails)
     }
     EXPECT_EQ(screens.lines.end()[-2], "closed until noon");
 
-    // While a role is created the login has run out.
-    answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0})");
-    answer("varn.validateLogin", "{}", 56);
-    EXPECT_EQ(network.calls.back(), "removed by server 0");
+    // While a role is created the login has run out, or the server closes.
+    for (const bool runsOut : { true, false }) {
+        answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0})");
+        network.calls.clear();
+        answer("varn.validateLogin", R"({"option": 3})", runsOut ? 56 : 0);
+        EXPECT_EQ(network.calls, Texts{ "removed by server 0" });
+    }
 }
 
 TEST_F(Login, AsksForARandomAccountWithoutAnyOther)

@@ -419,21 +419,19 @@ bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
     return true;
 }
 
-// Whoever was creating his role has to log in again.
 bool LoginHandler::failToValidate(unsigned code)
 {
-    const bool wasCreatingRole = way_ == Way::CreatingRole;
     endWay();
-    if (wasCreatingRole)
-        NET::network().onSvrRemoveGameConnection(0);
     return fail(code);
 }
 
-// Else the connection would be restored as often as the server ends it.
+// Without its connection, which would be restored as often as the server ends it.
 void LoginHandler::endWay()
 {
-    way_ = Way::None;
-    NET::network().removeGameServerConnect();
+    if (std::exchange(way_, Way::None) == Way::CreatingRole)
+        NET::network().onSvrRemoveGameConnection(0); // the player has to log in again
+    else
+        NET::network().removeGameServerConnect();
 }
 
 // The server may answer with a reason instead of a way in.
@@ -448,6 +446,7 @@ bool LoginHandler::isHeldBack(const Fields& answer)
             ? answer.get<std::string>("info")
             : text(reason == Frozen ? Texts::AccountFrozen : Texts::ServerMaintenance));
     endWay();
+    notify(LoginFailed);
     return true;
 }
 
