@@ -193,6 +193,20 @@ Code findPeople(Request& request)
     return Done;
 }
 
+// The first time is paid for.
+Code saveProfile(Request& request)
+{
+    constexpr int giftWaits = 1, giftTaken = 2, gift = 500;
+    Json::Value& profile = request.player["social"];
+    request.got["drawMoney"] = profile["drawMoney"];
+    for (const std::string& field : request.ask.getMemberNames())
+        profile[field] = request.ask[field];
+    if (profile["drawMoney"].asInt() == giftWaits)
+        request.player.add("info.gold", gift);
+    profile["drawMoney"] = giftTaken;
+    return Done;
+}
+
 } // namespace
 
 void addSocial(Actions& actions)
@@ -203,6 +217,7 @@ void addSocial(Actions& actions)
     actions["chat.sendCampMsg"] = speaking("chat.receiveCampMsg", "info.team");
     actions["chat.sendAllianceMsg"] = speaking("chat.receiveAllianceMsg", "guild.name");
     actions["chat.sendPrivateMsg"] = whisper;
+    actions["player.socialInfo_ext"] = saveProfile;
     actions["user.AddFriend"] = addFriend;
     actions["user.DelFriend"] = refuseFriend;
     actions["user.CancelAppFriend"] = refuseFriend;

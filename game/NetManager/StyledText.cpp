@@ -7,7 +7,8 @@
 
 namespace NET {
 
-static constexpr std::string_view secrets[] = { "\"password\"", "\"token\"", "\"sess\"", "\"cdkey\"" };
+static constexpr std::string_view secrets[] = { "\"password\"", "\"token\"", "\"sess\"", "\"cdkey\"",
+    "\"phone\"", "\"birth\"", "\"qq\"" };
 
 static bool hasSecret(std::string_view text)
 {

@@ -1,11 +1,15 @@
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/AudioManager.h"
 #include "game/base/MyFileUtils.h"
 #include "names/CDKEY.h"
+#include "names/PlayInformation.h"
 #include "names/Setting.h"
 #include "names/UserInformation.h"
 #include "names/texts/Gift.h"
+#include "names/texts/Profile.h"
+#include "names/texts/Q.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
@@ -60,4 +64,49 @@ TEST(GiftCodes, AreTakenOnceAndCloseAfterTheGift)
     NotificationManager::getInstance()->notifyMsg(UI::GainClosed);
     game.rest();
     EXPECT_FALSE(game.layer("CDKEY"));
+}
+
+TEST(Profile, IsPaidForOnceAndKeptAfterARefusal)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    UI::LayerBase::showUI(UI::PageSetting);
+    game.rest();
+    game.tap("Setting", Setting::Profile);
+    game.rest();
+    auto& players = *DB::handler<DB::IPlayerInfoHandler>();
+    const unsigned gold = players.GetPlayerInfo()->getGold();
+    const auto type = [&](UI::ControlId field, const char* text) {
+        game.tap("PlayInformation", field);
+        game.type(text);
+    };
+    const auto tap = [&](UI::ControlId button) {
+        game.tap("PlayInformation", button);
+        game.rest();
+    };
+    type(PlayInformation::QQ, "123");
+    type(PlayInformation::Year, "1990"); // ends the first field
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::QQTooShort)));
+    tap(PlayInformation::Confirm); // still grey
+    EXPECT_EQ(players.GetPlayerInfo()->getGold(), gold);
+    type(PlayInformation::QQ, "12345");
+    type(PlayInformation::Month, "5");
+    type(PlayInformation::Day, "3");
+    tap(PlayInformation::Confirm);
+    EXPECT_EQ(players.GetPlayerInfo()->getGold(), gold + 500);
+    EXPECT_TRUE(game.layer("Gain"));
+    UI::LayerBase::destroyLayer("Gain");
+    game.rest();
+
+    tap(PlayInformation::Modify);
+    tap(PlayInformation::Confirm); // nothing has changed
+    game.network.sent.clear();
+    tap(PlayInformation::Modify);
+    type(PlayInformation::Remark, "你好");
+    tap(PlayInformation::Confirm);
+    ASSERT_FALSE(game.network.sent.empty());
+    EXPECT_EQ(game.network.sent[0].data["birth"].asString(), "1990年5月3日");
+    EXPECT_EQ(game.network.sent[0].data["qq"].asString(), "12345");
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::ProfileSaved));
+    EXPECT_EQ(players.GetPlayerInfo()->getGold(), gold + 500);
 }

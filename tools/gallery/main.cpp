@@ -169,8 +169,9 @@ void open(const std::string& layer, PracticeNetwork& network)
     pass(2);
     prepare(layer, network, false);
     if (const int page = UI::UIMapInstance::shareInstance()->getPageOf(layer))
-        return UI::LayerBase::showUI(page, first, second);
-    UI::LayerBase::showLayer(layer, first, second);
+        UI::LayerBase::showUI(page, first, second);
+    else
+        UI::LayerBase::showLayer(layer, first, second);
     pass(2);
     prepare(layer, network, true);
 }

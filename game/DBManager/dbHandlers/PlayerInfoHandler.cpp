@@ -436,7 +436,7 @@ void PlayerInfoHandler::onRequestModifyUserInfo()
 
 bool PlayerInfoHandler::onSvrModifyUserInfo(unsigned code, Json::Value* answer)
 {
-    enum Result { Saved, Refused };
+    enum Result { Refused, Saved };
 
     if (code != 0)
         return false;

@@ -57,8 +57,8 @@ enum Notification : int {
     ExpItemTimeArrived = 3106,
     ExpItemChecked = 3107, // [whether one would be overwritten]
     FightStarsSynchronised = 3108, // [old] [new]
-    SocialInfoSaved = 3109,
-    SocialInfoRefused = 3110,
+    SocialInfoRefused = 3109,
+    SocialInfoSaved = 3110,
     OtherPlayerArrived = 3111,
     GoldPoolTaken = 4304, // [gold]
     GoldPoolRefused = 4305,

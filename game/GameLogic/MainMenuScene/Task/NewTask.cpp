@@ -68,7 +68,7 @@ class SysTaskLayer : public UILayerBase {
         if (row < 0 || row >= static_cast<int>(tasks.size()))
             return;
         if (id == NewTask::Go)
-            go(TaskNewDataBase::find(tasks[row].taskId));
+            showSomeTask(TaskNewDataBase::find(tasks[row].taskId));
         if (id == NewTask::Take)
             take(row, tasks[row]);
     }
@@ -85,7 +85,7 @@ class SysTaskLayer : public UILayerBase {
     }
 
     // --- The way there ------------------------------------------------------------------------------------
-    void go(const TaskNewDataBase& task)
+    void showSomeTask(const TaskNewDataBase& task)
     {
         switch (task.jumpKind()) {
         case ToBattle:

@@ -43,18 +43,25 @@ class TaskLayer : public UILayerBase {
 
     void reloadUI()
     {
-        slot_ = static_cast<unsigned>(tasks_->getToDoTaskIndex());
-        round_ = tasks_->getTaskData(0, 0);
-        const unsigned today = tasks_->getFinishedTaskDayCount();
-        setLabelString(Ids::Title,
-            DB::text(Texts::TaskCount, tasks_->getFinishedTaskCount(), tasks_->getDailyTaskMaxCount()));
-        showGoal(Ids::Seven, today, firstGoal);
-        showGoal(Ids::Fourteen, today, secondGoal);
-        setLabelString(Ids::Boxes, boxes_);
-        for (unsigned slot = 1; slot <= std::size(Ids::Slot); ++slot)
-            showSlot(slot);
+        loadTodoTaskData();
+        loadAllTaskAward();
+        loadTask();
         loadPlayerInfo();
         switchResConsumeButton();
+    }
+
+    void loadTodoTaskData()
+    {
+        slot_ = static_cast<unsigned>(tasks_->getToDoTaskIndex());
+        round_ = tasks_->getTaskData(0, 0);
+    }
+
+    void loadTask()
+    {
+        setLabelString(Ids::Title,
+            DB::text(Texts::TaskCount, tasks_->getFinishedTaskCount(), tasks_->getDailyTaskMaxCount()));
+        setLabelString(Ids::Boxes, boxes_);
+        changeImageById(Ids::Field, round_.picture());
     }
 
     void showGoal(Id<KsLabelControll> label, unsigned count, unsigned goal)
@@ -74,6 +81,15 @@ class TaskLayer : public UILayerBase {
     }
 
     // --- The ten slots ------------------------------------------------------------------------------------
+    void loadAllTaskAward()
+    {
+        const unsigned today = tasks_->getFinishedTaskDayCount();
+        showGoal(Ids::Seven, today, firstGoal);
+        showGoal(Ids::Fourteen, today, secondGoal);
+        for (unsigned slot = 1; slot <= std::size(Ids::Slot); ++slot)
+            showSlot(slot);
+    }
+
     void showSlot(unsigned slot)
     {
         const DB::Task* task = tasks_->getTaskInfo(slot);
@@ -126,7 +142,6 @@ class TaskLayer : public UILayerBase {
         enableCtrlById(Ids::DoTask, task);
         setLabelString(Ids::DoTaskText, DB::text(Texts::TaskOpen));
         setLabelStringWithFormat(Ids::Round, "%d/%d", task ? task->rounds.size() : 0, roundsOfTask);
-        changeImageById(Ids::Field, round_.picture());
         if (task && !task->rounds.empty())
             onClickResConsume();
     }
@@ -155,7 +170,7 @@ class TaskLayer : public UILayerBase {
         return Ids::Enemy[std::min<std::size_t>(round_.enemyPlace(), std::size(Ids::Enemy) - 1)];
     }
 
-    void fight()
+    void onClickDoTask()
     {
         if (!isReady_ || !getControllById(Ids::DoTask)->getCtrlIsEnable() || !hasRoomInBags())
             return;
@@ -213,11 +228,11 @@ class TaskLayer : public UILayerBase {
         if (id == Ids::Back)
             return leaveEvent();
         if (id == Ids::DoTask)
-            isReady_ ? fight() : onClickResConsume();
+            isReady_ ? onClickDoTask() : onClickResConsume();
     }
 
     // A touch anywhere fights, too.
-    void onLayerTouched() override { fight(); }
+    void onLayerTouched() override { onClickDoTask(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
