@@ -153,8 +153,10 @@ bool NetManager::transmit(unsigned connection, const CacheNetMsgInfo& request)
             styledForLog(parsed(text)["data"]).c_str());
     if (showSpinner)
         UI::screens().spinner().waitingToReturn(connection, route.c_str(), text.c_str(), config);
-    if (isQuery)
+    if (isQuery) {
+        std::erase_if(unanswered_, [&](const CacheNetMsgInfo& each) { return each.text == request.text; });
         unanswered_.push_back(request);
+    }
     return true;
 }
 
