@@ -160,6 +160,12 @@ void KsTableView::refreshVisibleCell()
 
 // --- Pages ------------------------------------------------------------------------------------------------
 
+void KsTableView::showPage(int page)
+{
+    page_ = page;
+    reloadData();
+}
+
 void KsTableView::setChangePage(KsLabelControll* label)
 {
     pageLabel_ = label;

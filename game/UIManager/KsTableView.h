@@ -34,6 +34,9 @@ public:
 
     // Slides in the rows, one after the other.
     void runEnterCellAction();
+    // Of a paged list; one that is gone leads to the first.
+    int page() const { return page_; }
+    void showPage(int page);
     // A label that shows "page/pages".
     void setChangePage(KsLabelControll* label);
     void updateLabelChangePage();

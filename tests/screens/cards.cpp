@@ -101,6 +101,32 @@ TEST_F(Cards, ACardFromTheBagTakesAPlaceAndItsPopUpEnds)
     EXPECT_TRUE(game.layer("CardEquipInfo"));
 }
 
+TEST_F(Cards, TheWayBackLeadsWhereThePlayerCameFrom)
+{
+    openPage(UI::PageCardEquipInfo);
+    tap("CardEquipInfo", CardEquipInfo::Strengthen);
+    tap("CardStrength", CardStrength::Slot[0]);
+    tap("CardStrengthenMenu", CardStrengthenMenu::Back);
+    tap("CardStrength", CardStrength::Back);
+    tap("CardEquipInfo", CardEquipInfo::RaiseStars);
+    tap("CardEvolution", CardEvolution::Choose);
+    tapRow("CardchangeMenu", CardchangeMenu::Cards, 1, CardchangeMenu::Choose);
+    tap("CardEvolution", CardEvolution::Back);
+    EXPECT_TRUE(game.layer("CardEquipInfo"));
+
+    openPage(UI::PageCardHouse);
+    const auto list = [this] { return game.layer("CardHouse")->getTableViewById(CardHouse::Cards); };
+    list()->showPage(1);
+    constexpr int far = 9;
+    game.layer("CardHouse")->showTableViewCellAtIndex(CardHouse::Cards, far, false);
+    game.rest();
+    const engine::Point left = list()->list().offset();
+    openPage(UI::PageCardStrength);
+    tap("CardStrength", CardStrength::Back);
+    EXPECT_EQ(list()->page(), 1);
+    EXPECT_EQ(list()->list().offset(), left);
+}
+
 TEST_F(Cards, ACardGrowsByOthers)
 {
     openPage(UI::PageCardHouse);

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <map>
 
 namespace DB {
 
@@ -24,6 +25,21 @@ public:
     void setReincarnationReturn(std::uint8_t mode) { reincarnationReturn_ = mode; }
     int getCardQualityType() const { return qualityType_; }
     void setCardQualityType(int type) { qualityType_ = type; }
+    // Where the back button of a page of growth leads; 0 when nobody has opened it.
+    int getWayBack(int page) const
+    {
+        const auto found = waysBack_.find(page);
+        return found != waysBack_.end() ? found->second : 0;
+    }
+    void setWayBack(int page, int opener) { waysBack_[page] = opener; }
+    // The card bag as it was left: what the finder found, and how far the list was moved.
+    struct BagView {
+        bool isFound = false;
+        bool isLeft = false;
+        int page = 0;
+        float moved = 0;
+    };
+    BagView& bagView() { return bagView_; }
     bool getCardUpgradeOneKeySelectState() const { return oneKey_; }
     void setCardUpgradeOneKeySelectState(bool selected) { oneKey_ = selected; }
 
@@ -62,6 +78,8 @@ private:
     std::uint8_t layerId_ = 0, reincarnationReturn_ = 0;
     int qualityType_ = 0;
     bool oneKey_ = false;
+    std::map<int, int> waysBack_; // by page
+    BagView bagView_;
     std::array<int, rebirthSlots> icons_{};
     int from_ = 0;
     std::uint8_t unlockedSlot_ = 0;

@@ -20,7 +20,7 @@ namespace UI {
 
 constexpr float heroScale = 0.3f, kindScale = 3, skillScale = 0.5f;
 constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5;
-constexpr float lowestSwipe = 400, shortestSwipe = 5;
+constexpr float lowestSwipe = 400, shortestSwipe = 5, heroWidth = 190;
 constexpr int longestName = DB::IRoleChooseHandler::longestName, longestInput = 12;
 constexpr AudioCommonType createSound = 3;
 constexpr const char* glow = "GuanghuanSprite3";
@@ -142,8 +142,14 @@ bool RoleChooseLayer::onTouchBegin(engine::Point inLayer)
 void RoleChooseLayer::onTouchEnd(engine::Point inLayer)
 {
     const float way = touchStart_.x - inLayer.x;
-    if (!turning_ && std::abs(way) > shortestSwipe)
-        turn(way > 0);
+    if (turning_)
+        return;
+    if (std::abs(way) > shortestSwipe)
+        return turn(way > 0);
+    // A tap on a hero at the side brings him to the middle.
+    const float side = inLayer.x - slots_[Middle].place.x;
+    if (std::abs(side) > heroWidth / 2)
+        turn(side > 0);
 }
 
 // The outer hero goes round behind the others.
@@ -215,6 +221,9 @@ void RoleChooseLayer::onButtonClicked(ControlId id, const char*, int)
     if (busy_)
         return;
     switch (id) {
+    case RoleChoose::TurnLeft:
+    case RoleChoose::TurnRight:
+        return turning_ ? void() : turn(id == RoleChoose::TurnRight);
     case RoleChoose::Choose:
         return showNamePanel();
     case RoleChoose::Back:

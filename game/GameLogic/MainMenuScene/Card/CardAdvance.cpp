@@ -179,7 +179,7 @@ class CardAdvanceLayer : public UILayerBase {
                     .msgId = levelQuestion,
                     .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
                     .answered = { this, &CardAdvanceLayer::goForLevels } });
-        if (!canPay(priceOf(Price::Advance, quality())))
+        if (!canPay(1)) // the server knows the price
             return;
         cards_->onReuqestCardAdvance();
         lockUntil(CardAdvance::Raise, { DB::CardAdvanced });

@@ -49,7 +49,9 @@ void CardBackLayer::loadNextSkillLevel(SkillDataBase skill)
     const unsigned next = SkillUpgradeDataBase::find(skill.level() + 1u).shownLevel();
     setLabelString(
         Cardback::NextLevel, DB::text(points > 0 ? Texts::SkillCanRise : Texts::SkillLocked, next));
-    setLabelString(Cardback::PointsLeft, DB::text(Texts::SkillPointsLeft, points));
+    const int earned = static_cast<int>(CardLevelDataBase::find(card_->getLevel()).skillPoints());
+    const int spent = SkillUpgradeDataBase::find(skill.level()).cardLevel();
+    setLabelString(Cardback::PointsLeft, DB::text(Texts::SkillPointsLeft, std::max(0, earned - spent)));
     if (points > 0)
         showPrice(*this, Cardback::Price, priceOf(Price::SkillUpgrade, skill.level()));
 }

@@ -133,7 +133,7 @@ class CardEnchantLayer : public UILayerBase {
 
     void refresh()
     {
-        if (!card_ || !canPay(std::max(2u, priceOf(Price::Enchanting, 0))))
+        if (!card_ || !canPay(2))
             return;
         enchanting_->requestEnchantUpdate(card_->autoId);
         waitForAnswer();
@@ -153,7 +153,7 @@ class CardEnchantLayer : public UILayerBase {
             return ask(DB::text(Texts::EnchantCapped), { this, &CardEnchantLayer::goForLevels });
         if (cards_->getCardElementCount() < neededElements())
             return showLayer("BuyItem", elementItem);
-        if (!canPay(std::max(1u, priceOf(Price::Enchanting, level()))))
+        if (!canPay(1)) // the server knows the price
             return;
         enchanting_->requestEnchant(card_->autoId);
         waitForAnswer();

@@ -28,7 +28,7 @@ constexpr int placeCount = static_cast<int>(std::size(CardEquipInfo::Place));
 constexpr unsigned openLevels[placeCount] = { 0, 0, 0, 15, 25 };
 constexpr int firstFree = 1, firstClosed = 3; // only these places have a sign for it
 constexpr float iconScale = 0.625f, cardScale = 0.55f, pageWidth = 640, pageSeconds = 0.3f;
-constexpr float swipe = 20, lockSeconds = 2;
+constexpr float swipe = 20, lockSeconds = 0.4f;
 constexpr unsigned formationLevel = 45, starLevel = 32, mergeLevel = 35, oneKeyLevel = 10,
                    rebirthBattle = 110;
 constexpr unsigned char starSystem = 10, enchantSystem = 9;

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -19,8 +20,6 @@ namespace UI {
 constexpr unsigned highestStar = 7;
 constexpr float stoneScale = 0.825f, flySeconds = 0.8f, rollSeconds = 1;
 constexpr AudioCommonType flySound = 9, starSound = 11;
-// The arguments that tell where the page was opened.
-constexpr int fromLineUp = 5, fromCardBag = 1;
 
 namespace {
 
@@ -33,12 +32,7 @@ class CardEvolutionLayer : public UILayerBase {
         if (!stones_->isStarStoneListReceived())
             stones_->requestStarStoneList();
         refresh();
-    }
-
-    void onLayerShow(engine::Object* opener, engine::Object* bag) override
-    {
-        isFromLineUp_ = engine::intOf(opener) == fromLineUp;
-        isFromCardBag_ = engine::intOf(bag) == fromCardBag;
+        rememberOpener({ PageCardchangeMenu, PageCardStarStone });
     }
 
     unsigned stars() const { return card_ ? card_->getStarLevel() : 0; }
@@ -135,9 +129,7 @@ class CardEvolutionLayer : public UILayerBase {
     {
         switch (id) {
         case CardEvolution::Back:
-            return showUI(isFromCardBag_ ? PageCardHouse
-                    : isFromLineUp_      ? PageCardEquipInfo
-                                         : PageCenterMenu);
+            return showOpener({ PageCardHouse, PageCardEquipInfo, PageCenterMenu });
         case CardEvolution::Choose:
             cards_->recommendEvolutionCards();
             return showUI(PageCardchangeMenu);
@@ -254,7 +246,7 @@ class CardEvolutionLayer : public UILayerBase {
     DB::CardEvolutionHandler* stones_ = DB::handler<DB::CardEvolutionHandler>();
     engine::RefPtr<DB::HeroCardInfo> card_, before_;
     NumberUpdateManager numbers_;
-    bool isFromLineUp_ = false, isFromCardBag_ = false, isPlaying_ = false;
+    bool isPlaying_ = false;
 };
 
 } // namespace

@@ -42,7 +42,7 @@ void loadRebirthMaterials(const DB::CardInfo& card, UI::KsLabelControll* label)
     unsigned owned = 0;
     for (int i = 0; i < ReincarnationDataBase::getBaseIDByIndexCount; ++i)
         if (const unsigned id = next.getBaseIDByIndex(i);
-            id != 0 && cards->onGetCardInfoZhuanShengByBaseId(id))
+            id != 0 && id != card.getBaseId() && cards->onGetCardInfoZhuanShengByBaseId(id))
             ++owned;
     constexpr unsigned needed[] = { 2, 4, 6 };
     loadMaterials(owned, needed[std::min<unsigned>(card.changes, 2)], label);

@@ -45,6 +45,30 @@ class CardHouseLayer : public UILayerBase {
                 .tab = piecesTab });
     }
 
+    // From anywhere but the main menu the player comes back to what he looked at.
+    void onInstall() override
+    {
+        UILayerBase::onInstall();
+        comesBack_ = UIMapInstance::shareInstance()->getLastUI() != PageCenterMenu && view_.isLeft;
+        if (!comesBack_)
+            view_ = {};
+        getTableViewById(CardHouse::Cards)->showPage(view_.page);
+    }
+    void onHouseOpenActionCallBack() override
+    {
+        if (!std::exchange(comesBack_, false))
+            return;
+        engine::TableView& list = getTableViewById(CardHouse::Cards)->list();
+        list.stopScrolling();
+        list.setOffset({ list.offset().x, view_.moved });
+    }
+    void onUnInstall() override
+    {
+        KsTableView* list = getTableViewById(CardHouse::Cards);
+        view_ = { view_.isFound, true, list->page(), list->list().offset().y };
+        UILayerBase::onUnInstall();
+    }
+
     void onLayerShow(engine::Object* tab, engine::Object*) override
     {
         if (tab)
@@ -86,13 +110,15 @@ class CardHouseLayer : public UILayerBase {
 
     int cardCount() const
     {
-        return static_cast<int>(isFound_ ? cards_->getCardsCountWithLocating() : cards_->getAllCardsCount());
+        return static_cast<int>(
+            view_.isFound ? cards_->getCardsCountWithLocating() : cards_->getAllCardsCount());
     }
 
     DB::CardInfo* cardAt(int row) const
     {
         const auto index = static_cast<unsigned>(row);
-        return isFound_ ? cards_->getCardInfoByIndexWithLocating(index) : cards_->getCardInfoByIndex(index);
+        return view_.isFound ? cards_->getCardInfoByIndexWithLocating(index)
+                             : cards_->getCardInfoByIndex(index);
     }
 
     void fillCard(const KsTableViewCell& cell, const DB::CardInfo& card)
@@ -231,7 +257,7 @@ class CardHouseLayer : public UILayerBase {
             showCount();
             break;
         case CardFinderUsed:
-            isFound_ = true;
+            view_.isFound = true;
             getTableViewById(CardHouse::Cards)->reloadData();
             break;
         }
@@ -240,7 +266,8 @@ class CardHouseLayer : public UILayerBase {
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::ICardScrapHandler* scraps_ = DB::handler<DB::ICardScrapHandler>();
-    bool isFound_ = false; // shows what the card finder found
+    DB::CardSelection::BagView& view_ = cards_->bagView();
+    bool comesBack_ = false;
 };
 
 } // namespace

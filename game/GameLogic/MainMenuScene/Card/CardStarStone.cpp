@@ -233,7 +233,7 @@ class CardStarStoneLayer : public UILayerBase {
                 onClickAvailableStarStone(level, static_cast<int>(available));
             }
         if (!hasAny && !hasMaterial())
-            screens().showMovingText(DB::text(Texts::StonesNotChosen));
+            screens().showMovingText(DB::text(Texts::StonesUsedUp));
     }
 
     // --- Buttons ------------------------------------------------------------------------------------------
@@ -270,6 +270,10 @@ class CardStarStoneLayer : public UILayerBase {
         switch (id) {
         case CardStarStone::Back:
             return showUI(PageCardEvolution);
+        case CardStarStone::LeftArrow:
+            return chooseTarget(std::max(target() - 1, firstTarget), true);
+        case CardStarStone::RightArrow:
+            return chooseTarget(std::min(target() + 1, lastTarget), true);
         case CardStarStone::Fill:
             return isPlaying_ ? void() : fillSlots();
         case CardStarStone::Make:

@@ -4,6 +4,8 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -24,7 +26,6 @@ namespace UI {
 constexpr int slots = static_cast<int>(std::size(CardStrength::Slot));
 constexpr float slotIcon = 0.625f, fullBarSeconds = 0.8f, flySeconds = 0.5f;
 constexpr unsigned highestLevel = 240, preciousQuality = 4;
-constexpr int fromLineUp = 3; // the argument with which the line-up opens the page
 constexpr AudioCommonType growingSound = 6;
 
 namespace {
@@ -45,9 +46,8 @@ class CardUpgradeLayer : public UILayerBase {
             cards_->getCardUpgradeOneKeySelectState() && !cards_->getUpgradeMaterialList().empty());
         takeTarget();
         displayMatrialCards();
+        rememberOpener({ PageCardchangeMenu, PageCardStrengthenMenu });
     }
-
-    void onLayerShow(engine::Object* opener, engine::Object*) override { opener_ = engine::intOf(opener); }
 
     void onUnInstall() override
     {
@@ -113,6 +113,7 @@ class CardUpgradeLayer : public UILayerBase {
         const unsigned cap = CardGrowth::getLevelCap(*target_);
         const bool isCapped = target_->getLevel() == cap;
         showCtrlById(CardStrength::CapReached, isCapped);
+        showCtrlById(CardStrength::LevelOfCap, !isCapped);
         setLabelString(CardStrength::CapReached, DB::text(Texts::StageCapFull));
         setLabelString(CardStrength::LevelOfCap, DB::text(Texts::LevelOfCap, target_->getLevel(), cap));
     }
@@ -152,7 +153,18 @@ class CardUpgradeLayer : public UILayerBase {
         const bool isFull = target_ && target_->getLevel() >= highestLevel;
         if (isFull)
             screens().showMovingText(DB::text(Texts::CardLevelFull));
-        enableCtrlById(CardStrength::Strengthen, materialCount_ > 0 && target_ && !isFull && hasGold(price));
+        const bool canGrow = materialCount_ > 0 && target_ && !isFull && hasGold(price);
+        enableCtrlById(CardStrength::Strengthen, canGrow);
+        showCtrlById(CardStrength::WhyNot, !canGrow);
+    }
+
+    void tellWhyNot()
+    {
+        if (!target_ || materialCount_ == 0)
+            return screens().showMovingText(
+                DB::text(target_ ? Texts::StrengthenNoMaterial : Texts::StrengthenChooseHint));
+        if (canPay(priceOf(Price::Strengthening, target_->getLevel())))
+            screens().showMovingText(DB::text(Texts::CardLevelFull));
     }
 
     // --- Buttons ------------------------------------------------------------------------------------------
@@ -162,24 +174,20 @@ class CardUpgradeLayer : public UILayerBase {
         skip();
         switch (id) {
         case CardStrength::Back:
-            return goBack();
+            return showOpener({ PageCardEquipInfo, PageCardAdvance, PageCardReincarnation, PageCardHouse });
         case CardStrength::Target:
             cards_->recommendUpgradeHeroCard();
             cards_->setCardUpgradeOneKeySelectState(false);
             return showUI(PageCardchangeMenu);
         case CardStrength::Strengthen:
             return strengthen();
+        case CardStrength::WhyNot:
+            return tellWhyNot();
         }
         if (std::ranges::count(CardStrength::Slot, id) > 0) {
             cards_->recommendUpgradeMaterial();
             showUI(PageCardStrengthenMenu);
         }
-    }
-
-    void goBack()
-    {
-        const bool cameFromAdvance = UIMapInstance::shareInstance()->getLastUI() == PageCardAdvance;
-        showUI(opener_ == fromLineUp ? PageCardEquipInfo : cameFromAdvance ? PageCardAdvance : PageCardHouse);
     }
 
     // The cheapest materials; heroes are left out.
@@ -197,6 +205,10 @@ class CardUpgradeLayer : public UILayerBase {
                 materials.emplace_back(card);
             else
                 screens().showMovingText(DB::text(Texts::HeroMaterialSkipped));
+        if (checked && materials.empty()) {
+            setCheckButtonStatus(CardStrength::OneKey, false);
+            cards_->setCardUpgradeOneKeySelectState(false);
+        }
         displayMatrialCards();
     }
 
@@ -321,7 +333,7 @@ class CardUpgradeLayer : public UILayerBase {
     ExpProgressManager exp_;
     NumberUpdateManager numbers_;
     unsigned materialExp_ = 0;
-    int materialCount_ = 0, opener_ = 0;
+    int materialCount_ = 0;
     bool isPlaying_ = false;
 };
 

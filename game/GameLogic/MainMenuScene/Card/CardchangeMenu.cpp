@@ -87,6 +87,7 @@ class CardChangeHouseLayer : public UILayerBase {
         const DB::CardInfo* card = cards_->GetCurSelectedFightCardInfo();
         if (!card)
             return;
+        showCtrlById(CardchangeMenu::Hint, false); // its place is taken
         showCtrlById(CardchangeMenu::Replaced, true);
         showCtrlById(CardchangeMenu::ReplacedName, true);
         setLabelString(CardchangeMenu::ReplacedName, DB::text(Texts::ReplaceHero, card->getName()));

@@ -50,11 +50,11 @@ class TweleRebornLayer : public UILayerBase {
         showPulsing(getControllById(TweleReborn::NoCardHint), openSlots() == 0);
         showCtrlById(TweleReborn::NoCard, openSlots() == 0);
         showCtrlById(TweleReborn::Card, openSlots() > 0);
-        for (int slot = 1; slot <= slots; ++slot)
-            clearSlot(slot);
+        onHideSmallCardInfo();
         if (openSlots() == 0)
             return;
         loadCardInfoBig();
+        unLockFromBigCard(openSlots());
         onUpdateCardSmallInfo();
         onUpdateCardStrengthPower();
     }
@@ -82,19 +82,25 @@ class TweleRebornLayer : public UILayerBase {
         return getControllById(stars[(slot - 1) / 2 * mostStars + number]);
     }
 
-    void clearSlot(int slot)
+    void onHideSmallCardInfo()
     {
-        const int index = slot - 1;
-        const bool isOpen = slot <= openSlots();
-        KsImageControll* icon = getImageById(TweleReborn::Icon[index]);
-        CardIcon::clearCardIcon(icon, iconScale);
-        if (isOpen)
-            onUpdateCardIconColor(icon);
-        showCtrlById(TweleReborn::Lock[index], !isOpen);
-        showCtrlById(TweleReborn::Empty[index], isOpen);
-        for (int i = 0; i < mostStars; ++i)
-            star(slot, i)->setCtrlIsVisible(false);
-        cards_->setCurIconInfo(index, 0);
+        for (int slot = 1; slot <= slots; ++slot) {
+            CardIcon::clearCardIcon(getImageById(TweleReborn::Icon[slot - 1]), iconScale);
+            showCtrlById(TweleReborn::Lock[slot - 1], true);
+            showCtrlById(TweleReborn::Empty[slot - 1], false);
+            for (int i = 0; i < mostStars; ++i)
+                star(slot, i)->setCtrlIsVisible(false);
+            cards_->setCurIconInfo(slot - 1, 0);
+        }
+    }
+
+    void unLockFromBigCard(int level)
+    {
+        for (int index = 0; index < level; ++index) {
+            showCtrlById(TweleReborn::Lock[index], false);
+            showCtrlById(TweleReborn::Empty[index], true);
+            onUpdateCardIconColor(getImageById(TweleReborn::Icon[index]));
+        }
     }
 
     // The better the slots, the better the cards that they take.
