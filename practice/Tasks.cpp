@@ -131,7 +131,8 @@ Code takeQuest(Request& request)
     for (const Json::Value& quest : quests)
         last = std::max(last, quest["task_id"].asUInt());
     for (Json::ArrayIndex i = 0; i < quests.size(); ++i) {
-        if (quests[i]["task_id"] != request.ask["task_id"] || quests[i]["status"].asInt() != 1)
+        if (quests[i]["task_id"].asInt() != request.ask["task_id"].asInt()
+            || quests[i]["status"].asInt() != 1)
             continue;
         Json::Value next;
         next["task_id"] = 0;

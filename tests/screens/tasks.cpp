@@ -1,3 +1,4 @@
+#include "game/DBManager/common/CardInfo/CardInfo.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
@@ -46,6 +47,27 @@ TEST(Quests, GoOnWithPlayAndFollowOneAnother)
     EXPECT_GT(game.network.session.player->number("info.gold"), gold);
     for (const DB::stTaskData& task : tasks->getAllTask())
         EXPECT_NE(task.taskId, taken);
+    while (tasks->getAllTask()[0].status == 1) { // also those that came in its place
+        game.tap(inRow(game, "NewTask", NewTask::Tasks, 0, NewTask::Take));
+        game.rest();
+        ASSERT_THAT(game.network.refused, IsEmpty());
+    }
+
+    // What the player does brings them on, wherever he is.
+    const auto progress = [&] {
+        const auto all = tasks->getAllTask();
+        return std::ranges::find(all, 3u, &DB::stTaskData::taskId)->degree;
+    };
+    for (const char* expected : { "1/3", "2/3", "3/3" }) {
+        auto* cards = DB::handler<DB::ICardInfoHandler>();
+        const DB::CardInfo* spare = cards->getCardInfoByIndex(cards->getAllCardsCount() - 1);
+        Json::Value upgrade;
+        upgrade["autoId1"] = cards->GetFightCard(4)->autoId;
+        upgrade["autoId2"] = spare->autoId;
+        game.network.sendGameMsg("card.upgrade", upgrade, false, {});
+        game.rest();
+        EXPECT_EQ(progress(), expected);
+    }
 }
 
 TEST(DailyTasks, AreFoughtRoundByRoundAndBringACard)
@@ -101,8 +123,14 @@ protected:
         game.tap(inRow(game, layer, list, row, button));
         game.rest();
     }
+    static std::string starsOf(const TaskNewDataBase& quest)
+    {
+        return "battles." + std::to_string(quest.battleId()) + ".stars";
+    }
     void follow(const TaskNewDataBase& quest)
     {
+        if (quest.battleId() != 0)
+            game.network.set(starsOf(quest), 0); // it is still to be won
         Json::Value quests(Json::arrayValue);
         quests[0]["task_id"] = quest.id();
         quests[0]["task_degree"] = "0/1";
@@ -125,13 +153,10 @@ TEST_F(Ways, LeadWhereTheQuestsAndTheGuideBookSay)
         { 7, "CardEquipInfo" }, { 8, "Chanbai" }, { 9, "Arena" }, { 10, "AbyssUnderGround" },
         { 11, "WarField" } };
     for (const auto quest : TaskNewDataBase::all()) {
-        const std::string stars = "battles." + std::to_string(quest.battleId()) + ".stars";
-        if (quest.battleId() != 0)
-            game.network.set(stars, 0); // it is still to be won
         follow(quest);
         EXPECT_TRUE(game.layer(layersOfQuests.at(quest.jumpKind()))) << quest.id();
         if (quest.battleId() != 0)
-            game.network.set(stars, 3);
+            game.network.set(starsOf(quest), 3);
     }
 
     const char* const layersOfGuide[] = { "", "ScriptCopy", "ScriptCopy", "Arena", "CardEquipInfo",
@@ -163,6 +188,10 @@ TEST_F(Ways, ThatAreClosedTellWhy)
             EXPECT_EQ(game.screens.lines.size(), 1u) << quest.id();
             EXPECT_TRUE(game.layer("NewTask")) << quest.id();
         }
+    game.network.set("battles.110.stars", 0); // the last one of the first chapter
+    follow(TaskNewDataBase::find(10));
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::TaskChapterClosed));
+
     openPage(UI::PageGonglue);
     tapIn("gonglue", gonglue::Menu, 0, gonglue::Category[5]);
     tapIn("gonglue", gonglue::Entries, 0, gonglue::Go); // grey, with its level below

@@ -87,26 +87,18 @@ class SysTaskLayer : public UILayerBase {
     // --- The way there ------------------------------------------------------------------------------------
     void showSomeTask(const TaskNewDataBase& task)
     {
-        switch (task.jumpKind()) {
-        case ToBattle:
-            return goToBattle(task);
-        case ToEliteBattle:
+        const unsigned won = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaxBattleId();
+        if (task.jumpKind() == ToEliteBattle && won < eliteBattle)
+            return screens().showMovingText(DB::text(Texts::NeedBattle, eliteBattle));
+        if (task.jumpKind() == ToBattle || task.jumpKind() == ToEliteBattle)
             return askForChapter(task);
-        }
         if (task.jumpKind() < std::size(places))
             goTo(places[task.jumpKind()]);
     }
 
-    void goToBattle(const TaskNewDataBase& task)
-    {
-        wantBattle(task.target(), task.chapterId(), task.battleId());
-        lockUntil(NewTask::Go, { DB::DifficultiesArrived });
-    }
-
+    // It may still be closed.
     void askForChapter(const TaskNewDataBase& task)
     {
-        if (DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaxBattleId() < eliteBattle)
-            return screens().showMovingText(DB::text(Texts::NeedBattle, eliteBattle));
         wanted_ = task;
         campaign_->onRequestDuplicationStatus(task.target());
         lockUntil(NewTask::Go, { DB::ChaptersArrived });
@@ -119,7 +111,8 @@ class SysTaskLayer : public UILayerBase {
             return;
         if (!campaign_->IsChapterOpen(task.chapterId()))
             return screens().showMovingText(DB::text(Texts::TaskChapterClosed));
-        goToBattle(task);
+        wantBattle(task.target(), task.chapterId(), task.battleId());
+        lockUntil(NewTask::Go, { DB::DifficultiesArrived });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -150,7 +143,7 @@ class SysTaskLayer : public UILayerBase {
     DB::ITaskHandler* const tasks_ = DB::handler<DB::ITaskHandler>();
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
     int takenRow_ = -1;
-    TaskNewDataBase wanted_; // leads to a chapter that may be closed
+    TaskNewDataBase wanted_; // whose chapter was asked for
 };
 
 } // namespace
