@@ -129,9 +129,9 @@ TEST_F(Widgets, AnIconShowsNothingOfWhatItShowedBefore)
     DB::CardInfoBase reborn(1000001, 12, 3);
     reborn.changes = 2;
     CardIcon::loadCardIconSGC(reborn, icon, 1);
-    EXPECT_EQ(parts(*icon), (std::vector<int>{ 951, 952, 953, 957, 961 }));
+    EXPECT_EQ(parts(*icon), (std::vector<int>{ 951, 952, 953, 957, 961, 962 }));
     CardIcon::loadCardIcon(DB::CardInfoBase(1000001, 12, 3), icon, 1);
-    EXPECT_EQ(parts(*icon), (std::vector<int>{ 951, 953, 956 }));
+    EXPECT_EQ(parts(*icon), (std::vector<int>{ 951, 953, 956, 962 }));
     ItemIcon::loadItemIcon(icon, { ItemIcon::Equip, 3111011 }, 1);
     EXPECT_EQ(parts(*icon), (std::vector<int>{ 911, 990, 991 }));
     ItemIcon::loadItemIcon(icon, { 99, 1 }, 1);
