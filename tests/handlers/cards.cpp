@@ -163,6 +163,11 @@ TEST_F(Cards, FillTheSlotsOfAReincarnation)
     cards.recommendRebornReplaceMaterial(0);
     EXPECT_EQ(cards.getRecommendRebornReplaceMaterialCount(), 2u);
     cards.replaceRebornMaterial(*cards.GetCardInfoByID(3));
+    cards.GetCardInfoByID(3)->isLock = true;
+    cards.checkRebornMaterial();
+    EXPECT_EQ(cards.getRebornMaterialByIndex(0)->autoId, 2u);
+    cards.GetCardInfoByID(3)->isLock = false;
+    cards.replaceRebornMaterial(*cards.GetCardInfoByID(3));
     cards.requestCardReincarnation();
     EXPECT_EQ(network.last(),
         R"(card.changes {"autoId1":1,"autoId2":3,"autoId3":4,"autoId4":0,"autoId5":0,"autoId6":0,"autoId7":0})");

@@ -134,7 +134,8 @@ void chooseRebirths()
     cards->requestRefreshRebornSkill();
     for (const unsigned char slot : { 1, 2, 5 }) {
         cards->rebornReplaceMaterial(slot);
-        cards->requestTweleRebornMaterial(card, cards->getRecommendHeroCardByIndex(slot)->autoId, slot);
+        cards->requestTweleRebornMaterial(card,
+            cards->getRecommendHeroCardByIndex(cards->getRecommendHeroCardCount() - slot)->autoId, slot);
     }
 }
 

@@ -375,9 +375,11 @@ void CardInfoHandler::setTargetRebornCardGuid(unsigned cardId)
 void CardInfoHandler::checkRebornMaterial()
 {
     const CardInfo* target = GetCardInfoByID(reborn_.card);
-    for (int slot = 0; target && slot < materialSlots; ++slot)
-        if (!getRebornMaterialByIndex(static_cast<unsigned char>(slot)))
+    for (int slot = 0; target && slot < materialSlots; ++slot) {
+        const CardInfo* chosen = getRebornMaterialByIndex(static_cast<unsigned char>(slot));
+        if (!chosen || !isSpare(*chosen)) // it may have been locked or sent to fight since
             proposeRebornMaterial(*target, slot, reborn_.slots);
+    }
 }
 
 CardInfo* CardInfoHandler::getRebornMaterialByIndex(unsigned char slot)

@@ -37,8 +37,13 @@ class CardReincarnationLayer : public UILayerBase {
         setLabelString(CardReincarnation::Title,
             DB::text(isFromCardBag ? Texts::RebirthTitleCard : Texts::RebirthTitleLineUp));
         onRunUpDownOpenAction();
-        target_ = dynamic_cast<DB::HeroCardInfo*>(cards_->GetCardInfoByID(cards_->getTargetRebornCardGuid()));
         enableCtrlById(CardReincarnation::Raise, true);
+        takeTarget();
+    }
+
+    void takeTarget()
+    {
+        target_ = dynamic_cast<DB::HeroCardInfo*>(cards_->GetCardInfoByID(cards_->getTargetRebornCardGuid()));
         reloadUI();
     }
 
@@ -164,8 +169,8 @@ class CardReincarnationLayer : public UILayerBase {
         showCtrlById(CardReincarnation::QualityFull, isFull);
         showCtrlById(CardReincarnation::WhyNot, !target_ || !hasLevel() || !hasMaterials());
         const unsigned price = target_ ? priceOf(Price::Rebirth, rebirths()) : 0;
-        showCtrlById(CardReincarnation::Price, price > 0);
         showPrice(*this, CardReincarnation::Price, price);
+        showCtrlById(CardReincarnation::Price, price > 0);
         const DB::CardInfo* captain = cards_->GetFightCard(1);
         showCtrlById(CardReincarnation::Skills, captain && captain->changes > 0);
     }
@@ -254,11 +259,19 @@ class CardReincarnationLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id != DB::CardReincarnated)
-            return false;
-        if (before_ && target_)
-            playRebirth();
-        return true;
+        switch (msg->id) {
+        case DB::CardRemoved:
+        case DB::CardsLoaded:
+            // Unless it is the rebirth that takes them.
+            if (getControllById(CardReincarnation::Raise)->getCtrlIsEnable())
+                takeTarget();
+            break;
+        case DB::CardReincarnated:
+            if (before_ && target_)
+                playRebirth();
+            return true;
+        }
+        return false;
     }
 
     // --- The rebirth is played ----------------------------------------------------------------------------

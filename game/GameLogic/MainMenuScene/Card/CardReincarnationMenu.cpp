@@ -62,7 +62,7 @@ class CardReincarnationHouseLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::CardsLoaded)
+        if (msg->id == DB::CardsLoaded || msg->id == DB::CardRemoved)
             reloadLists();
         return false;
     }
