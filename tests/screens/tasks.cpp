@@ -1,9 +1,11 @@
 #include "game/DBManager/common/CardInfo/CardInfo.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
+#include "names/CopyMain.h"
 #include "names/NewTask.h"
 #include "names/Tables.h"
 #include "names/Task.h"
@@ -155,8 +157,11 @@ TEST_F(Ways, LeadWhereTheQuestsAndTheGuideBookSay)
     for (const auto quest : TaskNewDataBase::all()) {
         follow(quest);
         EXPECT_TRUE(game.layer(layersOfQuests.at(quest.jumpKind()))) << quest.id();
-        if (quest.battleId() != 0)
-            game.network.set(starsOf(quest), 3);
+        if (quest.battleId() == 0)
+            continue;
+        EXPECT_EQ(DB::handler<DB::IDuplicationHandler>()->GetCurrentShowChapterID(), quest.chapterId());
+        EXPECT_NE(game.layer("CopyMain")->getLabelById(CopyMain::Title)->getContent(), "") << quest.id();
+        game.network.set(starsOf(quest), 3);
     }
 
     const char* const layersOfGuide[] = { "", "ScriptCopy", "ScriptCopy", "Arena", "CardEquipInfo",

@@ -137,9 +137,12 @@ void goTo(Destination place)
 // --- Battles ----------------------------------------------------------------------------------------------
 
 // The last story of a difficulty stands for those that follow it, but for some with a place of their own.
-static unsigned char storyOf(unsigned char act)
+// The elite ones count from 1 again.
+static unsigned char storyOf(unsigned char act, int difficulty)
 {
-    constexpr unsigned char last = 5, own[] = { 30, 35, 40, 45 };
+    constexpr unsigned char last = 5, own[] = { 30, 35, 40, 45 }, beforeElite = 20;
+    if (difficulty == DB::eliteDifficulty && act > beforeElite)
+        return act - beforeElite;
     return act % last == 0 && std::ranges::find(own, act) == std::end(own) ? last : act;
 }
 
@@ -153,7 +156,7 @@ void wantBattle(unsigned act, unsigned chapter, unsigned battle)
     campaign->setDupQuickLinkStatus({ 1, chapter, battle });
     campaign->onRequestDupDiffOpenState();
     campaign->onSetOpenScriptDiff(row.difficulty());
-    campaign->onSetOpenScriptIndex(storyOf(story));
+    campaign->onSetOpenScriptIndex(storyOf(story, row.difficulty()));
 }
 
 void openWantedBattle()
