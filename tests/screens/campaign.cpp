@@ -9,6 +9,7 @@
 #include "names/Gain.h"
 #include "names/PVE.h"
 #include "names/ScriptCopy.h"
+#include "names/texts/Active.h"
 #include "names/texts/Box.h"
 #include "names/texts/Story.h"
 #include "names/texts/Tab.h"
@@ -151,6 +152,9 @@ TEST_F(Campaign, ADoneTaskBringsItsExperienceOnce)
         std::ranges::count(game.network.sent, "user.acceptActiveExp", &RecordedNetwork::Request::route), 1);
     // What was taken goes to the end.
     EXPECT_NE(tasks->cellAtIndex(0)->getLabelById(ActiveAward::Name)->getContent(), done);
+
+    game.tap("ActiveAward", ActiveAward::Box4); // tells what it takes
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::ActiveBoxNeeds, 1000));
 
     game.tap("ActiveAward", ActiveAward::Close);
     game.rest();

@@ -115,7 +115,6 @@ class DailyActiveValueLayer : public ModelLayerBase {
         const bool isTaken = std::ranges::find(taken, box) != taken.end();
         setLabelString(chest.needed, chest.points);
         showCtrlById(chest.closed, !isTaken);
-        enableCtrlById(chest.closed, isEarned);
         showCtrlById(chest.open, isTaken);
         KsAnimationControll* glow = getAnimationById(chest.glow);
         if (glow->visible() == (isEarned && !isTaken))
@@ -237,6 +236,8 @@ class DailyActiveValueLayer : public ModelLayerBase {
         for (int box = 1; box <= static_cast<int>(std::size(chests)); ++box) {
             if (id == chests[box - 1].open)
                 return screens().showMovingText(DB::text(Texts::ActiveBoxOpened));
+            if (id == chests[box - 1].closed && !getControllById(chests[box - 1].glow)->visible())
+                return screens().showMovingText(DB::text(Texts::ActiveBoxNeeds, chests[box - 1].points));
             if (id == chests[box - 1].closed && hasRoomInBags()) {
                 daily_->requestDailyActiveValueGetBox(static_cast<unsigned char>(box));
                 return lockUntil(id, { DB::DailyBoxOpened });
