@@ -118,7 +118,7 @@ class PveResultLayer : public ModelLayerBase {
 
     void fill()
     {
-        if (!isActivity())
+        if (isCampaign())
             showBattle();
         showGains();
         showPrizes();
