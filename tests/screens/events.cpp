@@ -141,7 +141,7 @@ TEST_F(Events, MeritBuysEachGoodOnce)
     EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "100");
     const auto buy = [this](int row, int column) {
         const auto* goods = game.layer("WarFieldShop")->getTableViewById(WarFieldShop::Goods);
-        game.tap(*goods->cellAtIndex(row)->getControllById(WarFieldShop::Buy[column]));
+        game.tap(*goods->cellAtIndex(row)->getControllById(WarFieldShop::GoodBuy[column]));
         game.rest();
     };
     buy(0, 1);

@@ -129,6 +129,7 @@ enum Notification : int {
     FightAgain = 3310, // heard by the fight handler
     FightNextBattle = 3311, // heard by the fight handler
     FightResultArrived = 3312, // of every fight type
+    MilitaryRankUpClosed = 3317,
     FightNextWar = 3318, // heard by the fight handler
     FightSkipped = 3319,
 

@@ -115,6 +115,10 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
+        if (id == ArenaMilitaryRank::ShowSalary) {
+            close();
+            return showUI(PageArenaOfficer);
+        }
         const DB::ArenaRankEquipList* gift = giftAt(row);
         if (!gift)
             return;

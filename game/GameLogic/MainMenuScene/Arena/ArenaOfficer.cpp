@@ -55,7 +55,9 @@ class ArenaOfficerLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         if (id == ArenaOfficer::Back)
-            return showUI(PageCenterMenu);
+            return showUI(PageArena);
+        if (id == ArenaOfficer::Flaunt)
+            return showLayer("ArenaFlaunt");
         if (id != ArenaOfficer::Take[getSelfPayIndex()])
             return;
         arena_->requestGetPay();

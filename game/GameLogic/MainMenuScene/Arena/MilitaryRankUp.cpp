@@ -1,6 +1,7 @@
 #include "names/MilitaryRankUp.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -71,6 +72,7 @@ private:
     {
         arena_->getPVPResult().init();
         AudioVarnInstance::shareInstance()->stopCommonMusic(promotedSound);
+        notifyMsg(DB::MilitaryRankUpClosed);
     }
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();

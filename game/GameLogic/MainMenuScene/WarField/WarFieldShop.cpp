@@ -1,18 +1,23 @@
 #include "names/WarFieldShop.h"
 #include "game/DBManager/interface/IActivityHandler.h"
-#include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/GameLogic/gates/ShopPurchase.h"
+#include "game/GameLogic/icons/GoodRow.h"
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
+#include "names/texts/Arena.h"
+#include "names/texts/Good.h"
 #include "names/texts/War.h"
 
 namespace UI {
 
-constexpr float iconScale = 0.75f;
-constexpr int goodsOfShop = 10000; // a good is called by its shop and its number in it
 constexpr unsigned milliseconds = 1000;
+const GoodControls goodControls{ .icon = WarFieldShop::GoodIcon,
+    .name = WarFieldShop::GoodName,
+    .price = WarFieldShop::GoodPrice,
+    .buy = WarFieldShop::GoodBuy,
+    .sold = WarFieldShop::GoodSold };
 
 namespace {
 
@@ -23,8 +28,9 @@ class WarFieldShopLayer : public UILayerBase {
         UILayerBase::onInit();
         setList(WarFieldShop::Goods,
             { .count = [this] { return static_cast<int>(war_->getWarFieldShopNum()); },
-                .fill = [this](KsTableViewCell& cell, int good) { showGood(cell, good); },
-                .columns = WarFieldShop::Good });
+                .fill = [this](KsTableViewCell& row,
+                            int index) { showGood(row, goodControls, index, goodOf(goodAt(index))); },
+                .columns = WarFieldShop::GoodPlace });
     }
 
     void onLayerShow(engine::Object* shop, engine::Object*) override
@@ -38,14 +44,14 @@ class WarFieldShopLayer : public UILayerBase {
         return war_->onGetGoodsByIndex(static_cast<unsigned short>(index));
     }
 
-    void showGood(const KsTableViewCell& cell, int index) const
+    static Good goodOf(const DB::WarFieldShopInfo& good)
     {
-        const auto column = static_cast<std::size_t>(index) % std::size(WarFieldShop::Good);
-        const DB::WarFieldShopInfo good = goodAt(index);
-        showThing(cell, { .icon = WarFieldShop::Icon[column] }, good, iconScale);
-        cell.setLabelString(WarFieldShop::Name[column], good.name);
-        cell.setLabelString(WarFieldShop::Price[column], good.needExploit);
-        cell.showCtrlById(WarFieldShop::Sold[column], !good.buyFlag);
+        return { .thing = good,
+            .name = good.name,
+            .price = good.needExploit,
+            .isSold = !good.buyFlag,
+            .button = good.kind == DB::ThingKind::Equip ? unsigned(Texts::ArenaLook)
+                                                        : unsigned(Texts::WarExchange) };
     }
 
     unsigned merit() const { return war_->getEnterWarFieldPlayerInfo().exploit; }
@@ -72,30 +78,15 @@ class WarFieldShopLayer : public UILayerBase {
     void buy(int index)
     {
         const DB::WarFieldShopInfo good = goodAt(index);
-        DB::handler<DB::IBagEquipHandler>()->SetCurSelectedEquipBaseId(good.id);
         if (good.kind == DB::ThingKind::Equip)
-            return lookAtEquip(good.id, index);
-        if (!good.buyFlag)
-            return screens().showMovingText(DB::text(Texts::WarSoldOut));
-        if (merit() < good.needExploit)
-            return screens().showMovingText(DB::text(Texts::WarMeritShort));
-        ask(
-            DB::text(Texts::WarBuyAsk, good.needExploit, good.name),
-            [this, code = shop_ * goodsOfShop + static_cast<int>(good.autoId)] {
-                war_->requestWarFieldBuyShop(code);
-                lockUntil(WarFieldShop::Buy, { DB::WarShopBought });
-            },
-            BoxYes | BoxClose);
-    }
-
-    // Its own pop-up shows what it can do, and buys it.
-    void lookAtEquip(unsigned baseId, int index) const
-    {
-        constexpr unsigned wornEquip = 1;
-        constexpr const char* ofWarShop = "1000";
-        if (const auto row = EquipDataBase::find(baseId))
-            showLayer(row.kind() == wornEquip ? "ArenaShopEquip" : "ArenaShopFormula", ofWarShop,
-                std::to_string(shop_ * goodsOfShop + index));
+            return lookAtShopGood(good.id, WarShop, warPlace(shop_, index));
+        if (!canBuyForMerit(good))
+            return;
+        const auto agreed = [this, good] {
+            buyForMerit(shop_, good);
+            lockUntil(WarFieldShop::GoodBuy, { DB::WarShopArrived });
+        };
+        ask(DB::text(Texts::WarBuyAsk, good.needExploit, good.name), agreed, BoxYes | BoxClose);
     }
 
     void onButtonClicked(ControlId id, const char*, int good) override
@@ -112,7 +103,7 @@ class WarFieldShopLayer : public UILayerBase {
             onGoodsArrived(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
             break;
         case DB::WarShopBought:
-            war_->requestWarFieldShop(shop_);
+            screens().showMovingText(DB::text(Texts::GoodBought));
             break;
         case DB::WarKickedOut:
             screens().showMovingText(DB::text(Texts::WarKickedOut));
