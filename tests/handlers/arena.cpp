@@ -37,6 +37,15 @@ TEST_F(Arena, OpponentsAreFollowed)
     EXPECT_EQ(network.last(), R"(arena.recOne {"userId":5})");
 }
 
+TEST_F(Arena, NewOpponentsArePaidOnce)
+{
+    arena.requestArenaChallengeList(false, true);
+    EXPECT_TRUE(network.sent.back().isQuery);
+    arena.requestArenaChallengeList(true, true);
+    EXPECT_EQ(network.last(), R"(arena.recommend {"refresh":1})");
+    EXPECT_FALSE(network.sent.back().isQuery);
+}
+
 TEST_F(Arena, AFightHasItsResult)
 {
     const PlayerExpDataBase next = PlayerExpDataBase::find(6);

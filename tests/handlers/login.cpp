@@ -131,6 +131,11 @@ TEST_F(Login, AsksForARandomAccountWithoutAnyOther)
     EXPECT_EQ(network.last(), "varn.randomAccount null");
     EXPECT_EQ(answer("varn.randomAccount", R"({"account": "guest7", "password": "pw"})"), Texts{ "3015" });
     EXPECT_EQ(login.getNewRandomAccount().name, "guest7");
+
+    // The line broke before he heard that it is registered.
+    login.requestRegister("guest7", "pw");
+    EXPECT_EQ(answer("varn.register", "{}", 9), Texts{ "30 varn.register 9" });
+    EXPECT_EQ(network.last(), R"(varn.login {"option":1,"password":"pw","userName":"guest7"})");
 }
 
 TEST_F(Login, TriesTheNextLoginServer)

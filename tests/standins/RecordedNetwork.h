@@ -14,6 +14,7 @@ public:
         unsigned connection; // 1 the login server, 2 the game server
         std::string route;
         Json::Value data;
+        bool isQuery = false; // goes out again after a broken line
     };
 
     RecordedNetwork() { NET::setNetwork(this); }
@@ -36,6 +37,10 @@ public:
     void sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
         sent.push_back({ 2, route, data });
+    }
+    void sendGameQuery(const char* route, const Json::Value& data, bool) override
+    {
+        sent.push_back({ 2, route, data, true });
     }
     void sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {

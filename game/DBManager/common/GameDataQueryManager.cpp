@@ -99,16 +99,20 @@ void GameDataQueryManager::onReceiveNetMsg(const std::string& route, unsigned co
 {
     if (!active_ || queue_.empty() || route != lastRoute_)
         return;
-    if (code == 0)
+    DataQueryProtocal* asked = find(route);
+    if (code == 0) {
+        if (asked)
+            asked->refusals = 0;
         return requestQueryGameData();
+    }
     lastRoute_.clear();
     waited_ = 0;
-    if (DataQueryProtocal* refused = find(route)) {
-        if (++refused->refusals == mostRefusals)
-            return removeProtocal(route.c_str());
-        refused->priority = queue_.back().priority - 1;
-        sort();
-    }
+    if (!asked)
+        return;
+    if (++asked->refusals == mostRefusals)
+        return removeProtocal(route.c_str());
+    asked->priority = queue_.back().priority - 1;
+    sort();
 }
 
 void GameDataQueryManager::requestQueryGameData()

@@ -253,8 +253,10 @@ void ArenaHandler::reset()
 
 void ArenaHandler::requestArenaChallengeList(bool refresh, bool showSpinner)
 {
+    if (refresh) // costs gold, so it is never asked again by itself
+        return request("arena.recommend", { { "refresh", 1 } });
     Json::Value body;
-    body["refresh"] = static_cast<int>(refresh);
+    body["refresh"] = 0;
     NET::network().sendGameQuery("arena.recommend", body, showSpinner);
 }
 

@@ -114,7 +114,7 @@ private:
     bool fail(unsigned code);
     void chooseDefaultServer();
     bool isHeldBack(const Fields& answer);
-    bool failToValidate(unsigned code);
+    bool failToEnter(unsigned code);
     void endWay();
     void distribute(const Json::Value& answer);
     void rememberLogin() { LoginProcess::saveServerLoginLog(account_, gameServer_); }
@@ -280,6 +280,13 @@ void LoginHandler::requestRegister(const char* userName, const char* password)
 
 bool LoginHandler::onSvrRegister(unsigned code, Json::Value*)
 {
+    // The offered account is nobody else's: a line that broke kept the news that it was registered.
+    const bool isOffered =
+        account_.name == randomAccount_.name && account_.password == randomAccount_.password;
+    if (code != 0 && isOffered && !account_.name.empty()) {
+        RequestLoginLogin(account_.name.c_str(), account_.password.c_str());
+        return true;
+    }
     if (code != 0)
         return fail(code);
     notify(AccountRegistered);
@@ -401,7 +408,7 @@ void LoginHandler::RequestValidateLogin()
 bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return failToValidate(code);
+        return failToEnter(code);
     const Fields fields(answer);
     if (fields.has("choseCardIds"))
         startCards_ = Base::valuesOf<unsigned>(fields.list("choseCardIds"));
@@ -419,7 +426,7 @@ bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
     return true;
 }
 
-bool LoginHandler::failToValidate(unsigned code)
+bool LoginHandler::failToEnter(unsigned code)
 {
     endWay();
     return fail(code);
@@ -453,7 +460,7 @@ bool LoginHandler::isHeldBack(const Fields& answer)
 bool LoginHandler::onSvrEnterGame(unsigned code, Json::Value* answer)
 {
     if (code != 0) {
-        fail(code);
+        failToEnter(code);
         return false;
     }
     UI::screens().showLoadingSceneLayer();
