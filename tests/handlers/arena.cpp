@@ -40,10 +40,10 @@ TEST_F(Arena, OpponentsAreFollowed)
 TEST_F(Arena, NewOpponentsArePaidOnce)
 {
     arena.requestArenaChallengeList(false, true);
-    EXPECT_TRUE(network.sent.back().isQuery);
+    EXPECT_EQ(network.queries, Texts{ "arena.recommend" });
     arena.requestArenaChallengeList(true, true);
     EXPECT_EQ(network.last(), R"(arena.recommend {"refresh":1})");
-    EXPECT_FALSE(network.sent.back().isQuery);
+    EXPECT_EQ(network.queries.size(), 1u);
 }
 
 TEST_F(Arena, AFightHasItsResult)

@@ -14,13 +14,13 @@ public:
         unsigned connection; // 1 the login server, 2 the game server
         std::string route;
         Json::Value data;
-        bool isQuery = false; // goes out again after a broken line
     };
 
     RecordedNetwork() { NET::setNetwork(this); }
     ~RecordedNetwork() override { NET::setNetwork(nullptr); }
 
     std::vector<Request> sent;
+    std::vector<std::string> queries; // the routes of those that go out again after a broken line
     std::vector<std::string> calls; // such as "connect login 0" and "remove game"
     NET::GameProcedure procedure = NET::GameProcedure::None;
 
@@ -38,9 +38,10 @@ public:
     {
         sent.push_back({ 2, route, data });
     }
-    void sendGameQuery(const char* route, const Json::Value& data, bool) override
+    void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner) override
     {
-        sent.push_back({ 2, route, data, true });
+        queries.push_back(route);
+        Network::sendGameQuery(route, data, showSpinner);
     }
     void sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
