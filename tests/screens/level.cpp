@@ -2,8 +2,10 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
+#include "names/LevelAward.h"
 #include "names/Levelup.h"
 #include "names/PropLinks.h"
+#include "names/texts/Gift.h"
 #include "names/texts/Link.h"
 #include "tests/screens/GameStage.h"
 
@@ -57,4 +59,25 @@ TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
     EXPECT_FALSE(game.layer("Levelup"));
     EXPECT_TRUE(game.layer("MilitaryRankUp"));
     EXPECT_EQ(players.getLevelUpInfo().newLevel, 0);
+}
+
+TEST(LevelAward, AGiftIsTakenOnce)
+{
+    GameStage game;
+    game.open("LevelAward");
+    const auto tapTake = [&] {
+        const UI::KsTableViewCell* page =
+            game.layer("LevelAward")->getTableViewById(LevelAward::Levels)->cellAtIndex(1);
+        ASSERT_TRUE(page);
+        game.tap(*page->getControllById(LevelAward::Take));
+        game.rest();
+    };
+    tapTake();
+    ASSERT_TRUE(game.layer("Gain"));
+    game.layer("Gain")->close();
+    game.rest();
+    tapTake();
+    EXPECT_FALSE(game.layer("Gain"));
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::GiftTakenAlready)));
+    EXPECT_THAT(game.network.faults, IsEmpty());
 }
