@@ -1,6 +1,9 @@
 #include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
+#include "names/DailyFirstPay.h"
+#include "names/FirstPay.h"
+#include "names/HunderdDays.h"
 #include "names/LoginAward.h"
 #include "names/MonthCard.h"
 #include "names/texts/Month.h"
@@ -54,5 +57,36 @@ TEST(Awards, AMonthCardIsPaidForOnce)
     game.tap("MonthCard", MonthCard::Close);
     game.rest();
     EXPECT_FALSE(game.layer("MonthCard"));
+    EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+TEST(Awards, EachOfTheHundredDaysAndEachRechargeHasAGift)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    const auto tapAndClose = [&](const char* layer, const UI::KsControllBase& button) {
+        game.tap(button);
+        game.rest();
+        ASSERT_TRUE(game.layer("Gain")) << layer;
+        game.layer("Gain")->close();
+        game.rest();
+    };
+    game.open("HunderdDays");
+    const auto firstDay = [&]() -> UI::KsTableViewCell& {
+        return *game.layer("HunderdDays")->getTableViewById(HunderdDays::Days)->cellAtIndex(0);
+    };
+    tapAndClose("HunderdDays", *firstDay().getControllById(HunderdDays::Take));
+    EXPECT_FALSE(firstDay().getControllById(HunderdDays::Take)->visible());
+    game.tap("HunderdDays", HunderdDays::Close);
+    game.rest();
+
+    game.open("FirstPay");
+    tapAndClose("FirstPay", *game.layer("FirstPay")->getControllById(FirstPay::Take));
+    game.tap("FirstPay", FirstPay::Close);
+    game.rest();
+
+    game.open("DailyFirstPay");
+    game.tap("DailyFirstPay", DailyFirstPay::Take);
+    game.rest();
     EXPECT_THAT(game.network.faults, IsEmpty());
 }

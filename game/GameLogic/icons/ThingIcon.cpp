@@ -23,6 +23,18 @@ static void loadSpecialItem(const Thing& item, KsImageControll* icon, float scal
     CardIcon::changeSystemSpecialItemIcon(icon, sack.path(), sack.index);
 }
 
+void showFramedThings(const ControlAccess& place, const ThingControls& ids, const ControlIds& frames,
+    const std::vector<DB::Thing>& things, float scale)
+{
+    showThings(place, ids, things, scale);
+    for (std::size_t i = 0; i < frames.size(); ++i) {
+        const bool isShown = i < things.size() && DB::isKnown(things[i]);
+        place.showCtrlById(frames[i], isShown);
+        if (isShown)
+            place.setLabelStringWithFormat(ids.name[i], "%s x%d", DB::nameOf(things[i]), things[i].count);
+    }
+}
+
 void loadThingIcon(const Thing& thing, KsImageControll* icon, float scale)
 {
     if (!icon)

@@ -23,6 +23,9 @@ void showThings(const ControlAccess& place, const ThingControls& ids, const std:
     float scale = thingScale, const char* countFormat = "X %d");
 void showThing(const ControlAccess& place, const ThingControls& ids, const DB::Thing& thing,
     float scale = thingScale, const char* countFormat = "X %d");
+// With the count behind the name, each on a frame that comes and goes with it.
+void showFramedThings(const ControlAccess& place, const ThingControls& ids, const ControlIds& frames,
+    const std::vector<DB::Thing>& things, float scale = thingScale);
 void loadThingIcon(const DB::Thing& thing, KsImageControll* icon, float scale);
 
 // For a tap on it: a pop-up tells what it is and where it comes from.

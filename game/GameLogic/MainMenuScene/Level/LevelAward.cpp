@@ -74,15 +74,9 @@ class UpgradeGiftLayer : public UILayerBase {
     {
         std::vector<DB::GiftItemInfo> gifts;
         gifts_->getGiftListByLevel(level, gifts);
-        showThings(cell, { .icon = LevelAward::Gift, .name = LevelAward::GiftName, .mark = LevelAward::Mark },
-            gifts, giftScale);
-        for (std::size_t i = 0; i < std::size(LevelAward::Frame); ++i) {
-            const bool isShown = i < gifts.size() && DB::isKnown(gifts[i]);
-            cell.showCtrlById(LevelAward::Frame[i], isShown);
-            if (isShown)
-                cell.setLabelStringWithFormat(
-                    LevelAward::GiftName[i], "%s x%d", DB::nameOf(gifts[i]), gifts[i].count);
-        }
+        showFramedThings(cell,
+            { .icon = LevelAward::Gift, .name = LevelAward::GiftName, .mark = LevelAward::Mark },
+            LevelAward::Frame, gifts, giftScale);
     }
 
     static std::string systemsOf(const UpgradeGiftDataBase& row)

@@ -76,25 +76,14 @@ class VipMallLayer : public ModelLayerBase {
         cell.setLabelString(Vip::Requirement,
             level == 1 ? DB::text(Texts::VipAnyRecharge)
                        : DB::text(Texts::VipRequirement, row.needRecharge(), level));
-        showGifts(cell, DB::thingsOf(row.levelGifts()));
+        showFramedThings(cell, { .icon = Vip::Gift, .name = Vip::GiftName }, Vip::GiftFrame,
+            DB::thingsOf(row.levelGifts()));
 
         const PrizeState state = isTaken(level) ? PrizeState::Taken
             : player().getVipLevel() < level    ? PrizeState::NotYet
                                                 : PrizeState::Ready;
         showTakeButton(cell, Vip::Take, state, Vip::TakeLater);
         showNudge(*cell.getControllById(Vip::Nudge), state == PrizeState::Ready);
-    }
-
-    static void showGifts(KsTableViewCell& cell, const std::vector<DB::Thing>& gifts)
-    {
-        showThings(cell, { .icon = Vip::Gift, .name = Vip::GiftName }, gifts);
-        for (std::size_t i = 0; i < std::size(Vip::GiftFrame); ++i) {
-            const bool isShown = i < gifts.size() && DB::isKnown(gifts[i]);
-            cell.showCtrlById(Vip::GiftFrame[i], isShown);
-            if (isShown)
-                cell.setLabelStringWithFormat(
-                    Vip::GiftName[i], "%s x%d", DB::nameOf(gifts[i]), gifts[i].count);
-        }
     }
 
     static void showNudge(KsControllBase& control, bool show)

@@ -1,0 +1,80 @@
+#include "names/DailyFirstPay.h"
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Daily.h"
+
+namespace UI {
+
+namespace {
+
+// Gifts and stamina for the first recharge of each day.
+class DailyFirstPayLayer : public ModelLayerBase {
+    enum State { NotPaid = -1, Ready, Taken };
+
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        setLabelString(DailyFirstPay::Hint, DB::text(Texts::DailyPayGifts));
+        offers_->requestDailyFirstPayInfo();
+        showState();
+    }
+
+    int state() const { return DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getDayFirstPay(); }
+
+    void showState()
+    {
+        showCtrlById(DailyFirstPay::Take, state() == Ready);
+        showCtrlById(DailyFirstPay::TakeLater, state() != Ready);
+    }
+
+    void showOffer()
+    {
+        constexpr int highestLimit = 150;
+        const DB::DailyFirstPayInfo& offer = offers_->getDailyFirstPayInfo();
+        showFramedThings(*this, { .icon = DailyFirstPay::Gift, .name = DailyFirstPay::GiftName },
+            DailyFirstPay::Frame, offers_->getDailyFirstPayPrizeInfo());
+        setLabelString(DailyFirstPay::Day, DB::text(Texts::DailyPayDay, offer.day));
+        setLabelString(
+            DailyFirstPay::Limit, DB::text(Texts::DailyPayLimit, offer.strengthLimitAdd, highestLimit));
+        setLabelString(DailyFirstPay::Stamina, DB::text(Texts::DailyPayStamina, offer.strengthAdd));
+    }
+
+    void onButtonClicked(ControlId id, const char*, int) override
+    {
+        switch (id) {
+        case DailyFirstPay::Recharge:
+            close();
+            return showGotoMallChongZhiUI(PageMall, 3, 2);
+        case DailyFirstPay::TakeLater:
+            return screens().showMovingText(
+                DB::text(state() == Taken ? Texts::DailyPayTaken : Texts::DailyPayTooEarly));
+        case DailyFirstPay::Take:
+            if (!hasRoomInBags())
+                return;
+            offers_->requestDailyFirstPayGift();
+            return lockUntil(DailyFirstPay::Take, { DB::PlayerChanged });
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::FirstPayArrived)
+            showOffer();
+        else if (msg->id == DB::PlayerChanged)
+            showState();
+        return false;
+    }
+
+    DB::IActivityHandler* const offers_ = DB::handler<DB::IActivityHandler>();
+};
+
+} // namespace
+
+REGISTER_LAYER("DailyFirstPay", DailyFirstPayLayer)
+
+} // namespace UI

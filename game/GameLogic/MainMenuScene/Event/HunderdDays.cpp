@@ -1,0 +1,124 @@
+#include "names/HunderdDays.h"
+#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/icons/ThingIcon.h"
+#include "game/UILayer/Screen.h"
+#include "names/texts/Day.h"
+#include "names/texts/Login.h"
+#include "names/texts/Rank.h"
+#include "names/texts/Taken.h"
+
+namespace UI {
+
+constexpr int days = 100, greatGift = 101;
+constexpr float giftScale = 0.37f;
+
+namespace {
+
+// A gift for each of the first hundred days on which the player comes, and a great one behind the last.
+class HunderedDaysLayer : public ModelLayerBase {
+    enum State : unsigned { Closed, Taken, Ready };
+
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        setList(HunderdDays::Days,
+            { .count = [] { return days; },
+                .fill = [this](KsTableViewCell& cell, int row) { showDay(cell, row); } });
+    }
+
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        showThings(*this, { .icon = HunderdDays::GreatGift, .count = HunderdDays::GreatCount },
+            giftsOf(greatGift), giftScale, "x%d");
+        showGreatGift();
+        days_->requestHunderedReward();
+    }
+
+    static std::vector<DB::Thing> giftsOf(int day)
+    {
+        return DB::thingsOf(HunderedDaysDataBase::find(static_cast<unsigned>(day)).gifts());
+    }
+
+    unsigned stateOf(int row) const
+    {
+        const auto& states = days_->getGiftList();
+        return row >= 0 && row < static_cast<int>(states.size()) ? states[static_cast<std::size_t>(row)]
+                                                                 : unsigned(Closed);
+    }
+
+    void showDay(KsTableViewCell& cell, int row) const
+    {
+        const unsigned state = stateOf(row);
+        cell.setLabelString(HunderdDays::Number, DB::text(Texts::LoginDay, row + 1));
+        showThings(cell, { .icon = HunderdDays::Gift, .count = HunderdDays::Count }, giftsOf(row + 1),
+            giftScale, "x%d");
+        cell.showCtrlById(HunderdDays::Take, state == Ready);
+        cell.showCtrlById(HunderdDays::TakeLater, state != Ready);
+        cell.setLabelString(
+            HunderdDays::State, DB::text(state == Taken ? Texts::TakenMark : Texts::RankGiftReceive));
+    }
+
+    void showGreatGift()
+    {
+        const bool isReady = days_->getDiffDay() == 0 && !days_->onBoolGetFlag();
+        setLabelString(HunderdDays::Left, days_->getDiffDay());
+        showCtrlById(HunderdDays::TakeGreat, isReady);
+        showCtrlById(HunderdDays::GreatLater, !isReady);
+        const bool isTaken = days_->getDiffDay() == 0 && days_->onBoolGetFlag();
+        setLabelString(HunderdDays::GreatText, DB::text(isTaken ? Texts::TakenMark : Texts::RankGiftReceive));
+    }
+
+    void take(int day, int kind, ControlId button)
+    {
+        if (!hasRoomInBags())
+            return;
+        taken_ = day;
+        days_->requestHunderedRewardGet(day, kind);
+        lockUntil(button, { DB::HundredDaysTaken });
+    }
+
+    void onButtonClicked(ControlId id, const char*, int row) override
+    {
+        enum Kind { Great = 1, OfDay };
+        switch (id) {
+        case HunderdDays::Take:
+            return take(row + 1, OfDay, id);
+        case HunderdDays::TakeGreat:
+            return take(greatGift, Great, id);
+        case HunderdDays::TakeLater:
+            return screens().showMovingText(
+                DB::text(stateOf(row) == Taken ? Texts::DayGiftTaken : Texts::DayGiftTooEarly));
+        case HunderdDays::GreatLater:
+            return screens().showMovingText(
+                DB::text(days_->getDiffDay() == 0 ? Texts::DayGiftTaken : Texts::DayGiftTooEarly));
+        }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::HundredDaysTaken) {
+            if (taken_ == greatGift)
+                days_->setBoolGetFlag(true);
+            DB::handler<DB::ICommonGainHandler>()->addCommonGainData(giftsOf(std::exchange(taken_, 0)));
+            showLayer("Gain");
+        }
+        if (msg->id == DB::HundredDaysTaken || msg->id == DB::HundredDaysArrived) {
+            showGreatGift();
+            reloadLists();
+        }
+        return false;
+    }
+
+    DB::IActivityHandler* const days_ = DB::handler<DB::IActivityHandler>();
+    int taken_ = 0; // the day whose gift is on its way
+};
+
+} // namespace
+
+REGISTER_LAYER("HunderdDays", HunderedDaysLayer)
+
+} // namespace UI
