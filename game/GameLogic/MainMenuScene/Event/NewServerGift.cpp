@@ -23,6 +23,14 @@ class NewServerGiftLayer : public ModelLayerBase {
             for (const ControlId id : std::initializer_list<ControlId>{ NewServerGift::Frame[i],
                      NewServerGift::Gift[i], NewServerGift::Name[i], NewServerGift::Day[i] })
                 showCtrlById(id, false);
+        if (!players_->getDaysRewardGiftInfo().empty())
+            showAll(); // until the answer comes
+    }
+
+    void showAll()
+    {
+        showGifts();
+        showTime();
     }
 
     void showGifts()
@@ -63,10 +71,8 @@ class NewServerGiftLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::NewServerGiftArrived) {
-            showGifts();
-            showTime();
-        }
+        if (msg->id == DB::NewServerGiftArrived)
+            showAll();
         return false;
     }
 
