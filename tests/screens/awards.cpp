@@ -3,6 +3,7 @@
 #include "game/UIManager/Controls.h"
 #include "names/DailyFirstPay.h"
 #include "names/FirstPay.h"
+#include "names/GoldPoll.h"
 #include "names/HunderdDays.h"
 #include "names/LoginAward.h"
 #include "names/MonthCard.h"
@@ -88,5 +89,22 @@ TEST(Awards, EachOfTheHundredDaysAndEachRechargeHasAGift)
     game.open("DailyFirstPay");
     game.tap("DailyFirstPay", DailyFirstPay::Take);
     game.rest();
+    EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+TEST(Awards, TheGoldPoolIsEmptiedOnce)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    game.open("GoldPoll");
+    auto* players = DB::handler<DB::IPlayerInfoHandler>();
+    const unsigned gold = players->GetPlayerInfo()->getGold();
+    const int gathered = players->getCurGoldPool() / 100 * 100;
+    ASSERT_GE(gathered, 100);
+    game.tap("GoldPoll", GoldPoll::Take);
+    game.rest();
+    EXPECT_EQ(players->GetPlayerInfo()->getGold(), gold + static_cast<unsigned>(gathered));
+    EXPECT_LT(players->getCurGoldPool(), 100);
+    EXPECT_FALSE(game.layer("GoldPoll")->getControllById(GoldPoll::Take)->getCtrlIsEnable());
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
