@@ -1,6 +1,8 @@
 #include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
+#include "names/ActivityCheese.h"
+#include "names/ActivityHall.h"
 #include "names/DailyFirstPay.h"
 #include "names/FirstPay.h"
 #include "names/GoldPoll.h"
@@ -106,5 +108,25 @@ TEST(Awards, TheGoldPoolIsEmptiedOnce)
     EXPECT_EQ(players->GetPlayerInfo()->getGold(), gold + static_cast<unsigned>(gathered));
     EXPECT_LT(players->getCurGoldPool(), 100);
     EXPECT_FALSE(game.layer("GoldPoll")->getControllById(GoldPoll::Take)->getCtrlIsEnable());
+    EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+TEST(Awards, FreeStaminaIsTakenInTheHallOrByItself)
+{
+    GameStage game;
+    auto* players = DB::handler<DB::IPlayerInfoHandler>();
+    game.open("ActivityCheese");
+    game.open("ActivityHall");
+    const unsigned stamina = players->GetPlayerInfo()->getStrength();
+    const UI::KsTableViewCell& row =
+        *game.layer("ActivityHall")->getTableViewById(ActivityHall::Daily)->cellAtIndex(0);
+    UI::LayerBase::destroyLayer("ActivityCheese");
+    game.rest();
+    game.tap(*row.getControllById(ActivityHall::Take));
+    game.rest();
+    EXPECT_EQ(players->GetPlayerInfo()->getStrength(), stamina + 50);
+    EXPECT_FALSE(row.getControllById(ActivityHall::Take)->getCtrlIsEnable());
+    game.open("ActivityCheese");
+    EXPECT_TRUE(game.layer("ActivityCheese")->getControllById(ActivityCheese::TakeLater)->visible());
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
