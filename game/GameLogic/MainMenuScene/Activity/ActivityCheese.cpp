@@ -46,6 +46,8 @@ class ActivityCheeseLayer : public ModelLayerBase {
         if (id == ActivityCheese::TakeLater)
             return screens().showMovingText(
                 DB::text(activities_->getIsOpen() ? Texts::StaminaTakenAlready : Texts::StaminaTooEarly));
+        if (id != ActivityCheese::Take)
+            return;
         activities_->requestActivityCheeseGet();
         lockUntil(ActivityCheese::Take, { DB::CheeseTaken });
     }

@@ -39,8 +39,10 @@ class FirstPayLayer : public ModelLayerBase {
     DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
     bool hasPaid() const { return player().getRecharge() != 0; }
 
-    void onButtonClicked(ControlId, const char*, int) override
+    void onButtonClicked(ControlId id, const char*, int) override
     {
+        if (id != FirstPay::Take)
+            return;
         if (!hasPaid()) {
             close();
             return showGotoMallChongZhiUI(PageMall, 3, 2);
