@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/NotificationNode/LeavesGame.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/RollingNumber.h"
@@ -110,6 +111,9 @@ class GoldPoolLayer : public ModelLayerBase {
         case DB::DefenseHistoryArrived:
             showRobbers();
             break;
+        default:
+            if (losesLine(*msg))
+                follow(); // no answer will come
         }
         return false;
     }

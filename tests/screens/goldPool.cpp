@@ -1,0 +1,51 @@
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/UIManager/Controls.h"
+#include "game/base/NotificationManager.h"
+#include "names/GoldPoll.h"
+#include "tests/screens/GameStage.h"
+
+#include <gtest/gtest.h>
+
+// Whatever becomes of a request, the pool goes on: its button knows when there is enough again.
+TEST(GoldPool, GoesOnAfterEachEndOfARequest)
+{
+    for (const int end : { int{ DB::GoldPoolRefused }, int{ NET::RequestTimedOut } }) {
+        GameStage game;
+        game.open("CenterMenu");
+        game.open("GoldPoll");
+        auto* players = DB::handler<DB::IPlayerInfoHandler>();
+        const auto* take = game.layer("GoldPoll")->getControllById(GoldPoll::Take);
+        players->setCurGoldPool(5000);
+        game.step();
+        game.tap("GoldPoll", GoldPoll::Take);
+        EXPECT_FALSE(take->getCtrlIsEnable()) << end; // until the answer
+        notifyMsg(end);
+        game.step();
+        EXPECT_TRUE(take->getCtrlIsEnable()) << end;
+        players->setCurGoldPool(99);
+        game.step();
+        EXPECT_FALSE(take->getCtrlIsEnable()) << end;
+    }
+}
+
+TEST(GoldPool, TheGainRisesFromTheSamePlaceEachTime)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    game.open("GoldPoll");
+    const auto* gained = game.layer("GoldPoll")->getControllById(GoldPoll::Gained);
+    const float height = gained->position().y;
+    for (int i = 0; i < 2; ++i) {
+        game.network.set("today.growGold", 20);
+        DB::handler<DB::IPlayerInfoHandler>()->setCurGoldPool(2000);
+        game.step();
+        game.tap("GoldPoll", GoldPoll::Take);
+        game.rest();
+        EXPECT_GT(gained->position().y, height);
+        game.rest();
+        EXPECT_FLOAT_EQ(gained->position().y, height);
+        EXPECT_FALSE(gained->visible());
+    }
+}
