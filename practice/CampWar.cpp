@@ -122,7 +122,8 @@ void hurtBoss(Request& request, Json::Value& point)
     request.player["war.resetsAt"] = now() + resetSeconds;
 }
 
-// A victory takes one defender, and with the last one the point.
+// A victory takes one defender, and with the last one the point. Until then a winner
+// attacks again without a rest.
 Code finish(Request& request)
 {
     Player& player = request.player;
@@ -132,7 +133,6 @@ Code finish(Request& request)
     Json::Value& point = *pointOf(request, request.got["foe"]);
     const Json::Value defenders = point["player_n"];
     const bool isBoss = request.got["foe"].asUInt() == Boss && defenders.asInt() == 0;
-    player["war.attacksAt"] = now() + restSeconds;
     request.got["isTaken"] = false;
     if (request.got["hasWon"].asBool()) {
         player.add("war.win_count", 1);
@@ -146,6 +146,8 @@ Code finish(Request& request)
             request.got["isTaken"] = true;
         }
     }
+    if (request.got["isTaken"].asBool() || !request.got["hasWon"].asBool())
+        player["war.attacksAt"] = now() + restSeconds;
     request.got["isBoss"] = isBoss;
     request.got["defenders"] = defenders;
     request.got["defendersLeft"] = point["player_n"];

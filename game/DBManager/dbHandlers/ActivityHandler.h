@@ -117,10 +117,7 @@ public:
     const EnterWarFieldInfo& getEnterWarFieldInfo() const override { return war_.state; }
     const EnterWarFieldPlayerInfo& getEnterWarFieldPlayerInfo() const override { return war_.player; }
     std::vector<WarFieldTowersInfo>& getWarFieldTowersInfo() override { return war_.forts; }
-    void requestChooseTeam(unsigned char team) override
-    {
-        request("activity.teambattle_choose", { { "team", static_cast<int>(team) } });
-    }
+    void requestChooseTeam(unsigned char team) override;
     void requestWarFieldDefend(int fortId) override
     {
         request("activity.teambattle_defence", { { "fort_id", fortId } });
@@ -273,6 +270,7 @@ private:
         WarFieldEnemyInfo enemy;
         WarFieldResult result;
         int fightType = 0, fortId = 0;
+        std::uint8_t askedTeam = 0;
         double prizeTime = 0;
         std::vector<WarFieldRankingPlayerInfo> ranking;
         WarFieldSelfInfo ownRank;

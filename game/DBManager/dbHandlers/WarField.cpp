@@ -65,10 +65,19 @@ bool ActivityHandler::onSvrWarFieldInfo(unsigned code, Json::Value* answer)
     fields.read("boss_leftHp", state.boss_leftHp).read("boss_maxHp", state.boss_maxHp);
     fields.read("reset_time", state.reset_time).read("reward_time", state.reward_time);
     fields.read("totalPower", state.totalPower);
+    war_.player.team = state.team;
+    if (state.team == 0)
+        war_.player.fort_id = 0;
     readWarPlayer(fields);
     readForts(fields);
     notify(WarFieldEntered);
     return true;
+}
+
+void ActivityHandler::requestChooseTeam(unsigned char team)
+{
+    war_.askedTeam = team;
+    request("activity.teambattle_choose", { { "team", static_cast<int>(team) } });
 }
 
 bool ActivityHandler::onSvrChooseTeam(unsigned code, Json::Value* answer)
@@ -77,8 +86,10 @@ bool ActivityHandler::onSvrChooseTeam(unsigned code, Json::Value* answer)
         return false;
     const Fields fields(answer);
     fields.read("heroFlag", war_.playsHero);
+    fields.read("team1num", war_.state.team1num).read("team2num", war_.state.team2num);
+    war_.player.team = war_.state.team = war_.askedTeam;
     readWarPlayer(fields);
-    notify(WarTeamChosen, fields.get<unsigned>("team1num"), fields.get<unsigned>("team2num"));
+    notify(WarTeamChosen, war_.state.team1num, war_.state.team2num);
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "game/UILayer/Screen.h"
 #include "names/Tables.h"
 #include "names/texts/Boss.h"
+#include "names/texts/War.h"
 
 #include <algorithm>
 
@@ -89,12 +90,16 @@ class WarFieldResultLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        if (id == WarFieldend::Again)
-            war_->requestWarFieldFighterOpinion(static_cast<int>(result().fort_id));
+        if (id != WarFieldend::Again)
+            return;
+        war_->requestWarFieldFighterOpinion(static_cast<int>(result().fort_id));
+        lockUntil(id, { DB::WarFortChecked, DB::WarFortClosed });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::WarFortClosed)
+            screens().showMovingText(DB::text(Texts::WarPointClosed));
         if (msg->id == DB::WarFortChecked && engine::intOf(msg->obj1.get()) == 0)
             attackAgain();
         else if (msg->id == DB::WarFortChecked || msg->id == DB::WarFortClosed)

@@ -8,6 +8,7 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Effect.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/TimeText.h"
@@ -20,6 +21,7 @@
 #include "names/texts/War.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace UI {
 
@@ -105,7 +107,6 @@ class WarFieldLayer : public UILayerBase {
         countDown(attackRest_, state().attack_cdtime, WarField::AttackRest, WarField::AttackIn);
         countDown(defendRest_, state().defence_cdtime, WarField::DefendRest, WarField::DefendIn);
         countDownToReset();
-        setJoined(player().team != WarMap::NoCamp);
         if (war_->getWarFieldPostion() == 0 || player().team == WarMap::NoCamp)
             map_.scrollToFort(0);
         countGuard(war_->getWarFieldGetPrizeTime() > 0 ? war_->getWarFieldGetPrizeTime()
@@ -117,6 +118,7 @@ class WarFieldLayer : public UILayerBase {
     void setJoined(bool joined)
     {
         showCtrlById(WarField::Join, !joined);
+        showCtrlById(WarField::OnGuard, joined);
         map_.setOpen(joined);
     }
 
@@ -154,22 +156,24 @@ class WarFieldLayer : public UILayerBase {
     void countGuard(double seconds)
     {
         war_->setWarFieldGetPrizeTime(std::max(seconds, justBegun));
-        showCtrlById(WarField::OnGuard, player().team != WarMap::NoCamp);
         guarding_.start(1, [this](float) { showGuardTime(); });
         showGuardTime();
     }
 
     void showGuardTime()
     {
-        const double seconds = war_->getWarFieldGetPrizeTime();
+        const double seconds = war_->getWarFieldGetPrizeTime(), begun = std::fmod(seconds, payTime);
+        const bool isPaid = seconds >= payTime && begun < 1;
         setLabelString(WarField::GuardTime,
-            Base::SecondsToMinuteSecond(static_cast<unsigned>(std::min(seconds, payTime))));
+            Base::SecondsToMinuteSecond(static_cast<unsigned>(isPaid ? payTime : begun)));
         if (seconds >= payTime)
-            war_->setWarFieldGetPrizeTime(justBegun);
+            war_->setWarFieldGetPrizeTime(begun + justBegun);
     }
 
+    // All as the server knows it, whatever was shown ahead.
     void refresh()
     {
+        setJoined(player().team != WarMap::NoCamp);
         const auto& vip = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getVipLevel();
         setLabelString(WarField::Merit, player().exploit);
         setLabelStringWithFormat(
@@ -180,6 +184,7 @@ class WarFieldLayer : public UILayerBase {
         showEmblems();
         map_.refresh();
         map_.showMarker(player().fort_id);
+        showAct();
     }
 
     void showEmblems()
@@ -215,13 +220,18 @@ class WarFieldLayer : public UILayerBase {
     {
         chosen_ = point;
         map_.choose(point);
-        const bool isBase = WarMap::isBase(point);
         showCtrlById(WarField::Actions, true);
-        showCtrlById(WarField::Act, isBase || map_.isReached(point));
+        showAct();
+    }
+
+    void showAct()
+    {
+        const bool isBase = WarMap::isBase(chosen_);
+        showCtrlById(WarField::Act, isBase || map_.isReached(chosen_));
         setLabelString(WarField::Act,
-            DB::text(isBase             ? Texts::SeeHeroes
-                    : map_.isOwn(point) ? Texts::DefendPoint
-                                        : Texts::AttackPoint));
+            DB::text(isBase               ? Texts::SeeHeroes
+                    : map_.isOwn(chosen_) ? Texts::DefendPoint
+                                          : Texts::AttackPoint));
     }
 
     int fort() const { return static_cast<int>(chosen_) + 1; }
@@ -241,7 +251,6 @@ class WarFieldLayer : public UILayerBase {
             return screens().showMovingText(DB::text(Texts::DefendCoolDown));
         if (player().fort_id == fort())
             return screens().showMovingText(DB::text(Texts::DefendingAlready));
-        countGuard(0);
         war_->requestWarFieldDefend(fort());
         lockUntil(WarField::Act, { DB::WarFortDefended });
         map_.showMarker(static_cast<unsigned>(fort()));
@@ -266,11 +275,10 @@ class WarFieldLayer : public UILayerBase {
     void onChecked(bool isOver)
     {
         map_.onFortsArrived();
-        if (isOver) {
-            refresh();
-            return choose(chosen_);
-        }
-        war_->requestWarFieldFight(fort());
+        refresh();
+        if (isOver)
+            return;
+        war_->requestWarFieldFight(war_->getWarFieldPostion()); // another point may be chosen by now
         lockUntil(WarField::Act, { DB::FightersArrived });
     }
 
@@ -319,10 +327,12 @@ class WarFieldLayer : public UILayerBase {
             onJoining(WarMap::Side::Right, Texts::JoinedCamp2);
             return false;
         case DB::WarTeamChosen:
+            countGuard(0);
             refresh();
             playHeroEffect();
             return false;
         case DB::WarFortDefended:
+            countGuard(0);
             refresh();
             map_.onFortsArrived();
             countDown(defendRest_, first, WarField::DefendRest, WarField::DefendIn);
@@ -348,8 +358,12 @@ class WarFieldLayer : public UILayerBase {
             screens().showMovingText(DB::text(Texts::WarKickedOut));
             showUI(PageCenterMenu);
             return false;
-        case DB::AnswerRefused: // what was shown ahead
-            refresh();
+        case DB::AnswerRefused:
+            if (!war_->getWarFieldTowersInfo().empty())
+                refresh();
+            return false;
+        case NET::ConnectionUpAgain: // answers may be lost
+            war_->requestWarFieldInfo();
             return false;
         }
         return false;

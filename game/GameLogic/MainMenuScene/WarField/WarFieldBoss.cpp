@@ -37,6 +37,13 @@ class WarFieldBossLayer : public ModelLayerBase {
         lockUntil(WarFieldBoss::Attack, { DB::FightersArrived, DB::WarFortClosed });
     }
 
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::WarFortChecked && engine::intOf(msg->obj1.get()) != 0)
+            close(); // he is fallen by now
+        return false;
+    }
+
     DB::IActivityHandler* const war_ = DB::handler<DB::IActivityHandler>();
     int fort_ = 0;
 };
