@@ -1,5 +1,6 @@
 #include "game/DBManager/common/Thing.h"
 
+#include "engine/base/Log.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
 #include "names/Tables.h"
@@ -104,10 +105,15 @@ static std::vector<std::string> filledPiecesOf(const std::string& text, const ch
 std::vector<Thing> thingsOf(const std::string& prizes, ThingKind (*kind)(unsigned number))
 {
     std::vector<Thing> things;
-    for (const std::string& group : filledPiecesOf(prizes, ";"))
-        if (const auto parts = filledPiecesOf(group, "-"); parts.size() == 3)
+    for (const std::string& group : filledPiecesOf(prizes, ";")) {
+        const auto parts = filledPiecesOf(group, "-");
+        if (parts.size() == 3)
             things.push_back({ kind(static_cast<std::uint8_t>(numberOf(parts[0]))), numberOf(parts[1]),
                 static_cast<std::uint16_t>(numberOf(parts[2])) });
+        else
+            engine::log(engine::LogLevel::Error, "the prize \"%s\" of \"%s\" is no kind-id-count",
+                group.c_str(), prizes.c_str());
+    }
     return things;
 }
 

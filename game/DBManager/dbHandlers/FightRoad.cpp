@@ -12,7 +12,7 @@ bool takeFighters(FightType type, unsigned code, Json::Value* answer)
         fight->setFightType(type);
         fight->onSvrGetFighters(code, answer);
     }
-    return true;
+    return code == 0;
 }
 
 bool takeFightStart(unsigned code, Json::Value* answer)

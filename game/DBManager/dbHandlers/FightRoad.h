@@ -14,7 +14,7 @@ namespace DB {
 //         return takeFighters(ArenaFight, code, answer);
 //     }
 
-// Says what fight it is, then hands the fighters on. Always true: the fight handler watches for failures.
+// Says what fight it is, then hands the fighters on. A refusal is left for the player to hear.
 bool takeFighters(FightType type, unsigned code, Json::Value* answer);
 bool takeFightStart(unsigned code, Json::Value* answer);
 // The server's name for the fight, which every request about it carries as "battleId".
