@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Bless.h"
@@ -161,6 +162,9 @@ class AbyssUnderGroundLayer : public UILayerBase {
             screens().showMovingText(DB::text(Texts::AbyssRevived));
             [[fallthrough]];
         case DB::AbyssBuffTaken:
+            abyss_->requestAbyssUnderGround();
+            break;
+        case NET::ConnectionUpAgain: // answers may be lost
             abyss_->requestAbyssUnderGround();
             break;
         }

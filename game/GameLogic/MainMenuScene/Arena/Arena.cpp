@@ -218,20 +218,20 @@ class ArenaLayer : public UILayerBase {
     {
         switch (id) {
         case Arena::Back:
-            return goBack();
+            return leaveEvent({ PageArenaShop, PageArenaOfficer });
         case Arena::ShowMaster:
             return showLayer("ArenaMaster");
         case Arena::ShowGuards:
             arena_->requestMyGuards();
-            return;
+            return lockUntil(id, { DB::GuardsArrived });
         case Arena::Ranks:
             return showLayer("ArenaMilitaryRank");
         case Arena::Heroes:
             arena_->requestHeroRankingList();
-            return;
+            return lockUntil(id, { DB::HeroRankingArrived });
         case Arena::Ranking:
             arena_->requestArenaRankingList();
-            return;
+            return lockUntil(id, { DB::ArenaRankingArrived });
         case Arena::News:
             arena_->requestDefenseHistory();
             return showLayer("ArenaNews");
@@ -260,14 +260,6 @@ class ArenaLayer : public UILayerBase {
         arena_->requestFighterInfo(adversary->getUserGuid(), false);
         lockUntil(Arena::Fight, { DB::FightersArrived });
         arena_->setPvpGuid(adversary->getUserGuid());
-    }
-
-    // After a fight the page from which the arena was opened lies two further back.
-    void goBack()
-    {
-        const auto* pages = UIMapInstance::shareInstance();
-        const int last = pages->getLastUI() == PagePVE ? pages->getUIByPos(3) : pages->getLastUI();
-        showUI(last == PageNewTask ? PageNewTask : PageCenterMenu);
     }
 
     void startFight()

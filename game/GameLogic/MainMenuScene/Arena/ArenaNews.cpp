@@ -54,7 +54,7 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
         arena_->requestFighterInfo(attacked->getUserGuid(), false);
         lockUntil(ArenaNews::Revenge, { DB::FightersArrived });
         arena_->setPvpGuid(attacked->getUserGuid());
-        ArenaFight::bRevenge = mayTakeRevenge(*attacked);
+        isInTime_ = mayTakeRevenge(*attacked);
         AudioVarnInstance::shareInstance()->playCommonMusic(revengeSound);
     }
 
@@ -62,10 +62,13 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
     {
         if (msg->id == DB::DefenseHistoryArrived)
             reloadLists();
+        else if (msg->id == DB::FightersArrived)
+            ArenaFight::bRevenge = isInTime_;
         return false;
     }
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
+    bool isInTime_ = false; // the revenge that was asked for
     engine::Timer counting_;
 };
 

@@ -33,7 +33,7 @@ class ChallengeBossLayer : public ModelLayerBase {
         showPicture(row.bigPicture());
         showThings(*this, { .icon = ChallengeBoss::Gift }, DB::thingsOf(row.gifts(), DB::kindOfExercisePrize),
             giftScale);
-        allow(false);
+        enableCtrlById(ChallengeBoss::Fight, false); // until he is seen
     }
 
     void showPicture(const TablePicture& picture)
