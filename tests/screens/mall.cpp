@@ -219,7 +219,7 @@ TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
     EXPECT_EQ(gold(), before - 50);
     const auto light = [&] { return board().getControllById(Mall::Light)->position(); };
     EXPECT_EQ(light(), board().getControllById(Mall::Cell[equip - 1])->position());
-    EXPECT_TRUE(board().getControllById(Mall::Won[0])->visible());
+    EXPECT_TRUE(isShown("Mall", Mall::Won[0]));
 
     // Marks help with the next draws; a train wins two more prizes.
     for (const unsigned mark : { 901u, 902u, 903u, 904u, 905u, 910u, 915u })

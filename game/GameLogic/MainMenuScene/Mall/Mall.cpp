@@ -172,6 +172,9 @@ class MallLayer : public MallPage {
     {
         if (msg->id == DB::LotteryPageOpened)
             onDealWithLotteryOpen();
+        for (const auto& each : tabs_)
+            if (each.get() != tab())
+                each->hearLate(*msg);
         if (!mall_->IsInMall())
             return false;
         switch (msg->id) {
@@ -188,7 +191,7 @@ class MallLayer : public MallPage {
         case DB::MallNoticeArrived:
         case DB::MallActivitiesArrived:
             if (tab())
-                getTableViewById(tab()->list())->reloadData();
+                tab()->rearrange();
             break;
         case DB::ActivityDescribed:
         case DB::NoticeDescribed:

@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/SceneManager/BaseScene.h"
 #include "names/Mall.h"
 #include "names/texts/Chest.h"
 #include "names/texts/Limited.h"
@@ -29,7 +30,7 @@ public:
                 .notice = { Mall::ChestNotice, Mall::ChestNoticeIcon, Mall::ChestNoticeText,
                     Mall::ChestNoticePeriod, Mall::ChestNoticeMore, noticeOfChests },
                 .ranking = { Mall::ChestRanking, Mall::ChestRankingPeriod, Mall::ChestRankingMore,
-                    Mall::ChestPrize,
+                    Mall::ChestPrizePlace,
                     { .icon = Mall::ChestPrizeIcon,
                         .name = Mall::ChestPrizeName,
                         .count = Mall::ChestPrizeCount },
@@ -125,10 +126,10 @@ private:
         case DB::ChestOpened:
             remainChestCount_ = mall_->getOpenOneInfo().remainCount;
             mall_->onRequestMallChestFreeCount();
-            return showOpened(false);
+            return showOpened(msg);
         case DB::TenChestsOpened:
             remainChestCount_ = mall_->getOpenTenInfo().remainCount;
-            return showOpened(true);
+            return showOpened(msg);
         case DB::MallActivitiesArrived:
             if (ranking())
                 mall_->requestScoreRank();
@@ -145,10 +146,20 @@ private:
         }
     }
 
-    void showOpened(bool ten)
+    void showOpened(const NotificationMsg& msg)
     {
-        mall_->onSetOpenBoxIsTen(ten);
+        if (!page_.GetParentScene()->layerIsShow("OpenBox"))
+            return hearLate(msg);
+        mall_->onSetOpenBoxIsTen(msg.id == DB::TenChestsOpened);
         notifyMsg(ChestAnswered);
+    }
+
+    void hearLate(const NotificationMsg& msg) override
+    {
+        if (msg.id == DB::ChestOpened)
+            showPrizes({ mall_->getOpenOneInfo().item });
+        if (msg.id == DB::TenChestsOpened)
+            showPrizes(mall_->getOpenTenInfo().items);
     }
 
     unsigned remainChestCount_ = 0; // of a limited chest, after the last opening

@@ -1,11 +1,9 @@
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
+#include "game/GameLogic/MainMenuScene/Mall/LotteryMoves.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
-#include "game/GameLogic/motion/ClientSprite.h"
 #include "game/NetManager/NetEvents.h"
-#include "game/UIManager/AudioVarnInstance.h"
 #include "names/Mall.h"
 #include "names/texts/Free.h"
 #include "names/texts/Hint.h"
@@ -13,16 +11,11 @@
 #include "names/texts/Play.h"
 #include "names/texts/Playing.h"
 
-#include <array>
-#include <deque>
-#include <optional>
-
 namespace UI {
 
 constexpr unsigned lotteryPage = 1, lotteryRankActivity = 10, noticeOfLottery = 3;
-constexpr int cells = 12, fullExp = 100;
-constexpr float fastSeconds = 2, iconScale = 0.4f, markScale = 0.7f;
-constexpr AudioCommonType tagSound = 10, stepSound = 14, stopSound = 15, dealSound = 62, trainSound = 66;
+constexpr int fullExp = 100;
+constexpr float iconScale = 0.4f, markScale = 0.7f;
 
 // What the cells hold besides prizes, as the server numbers it.
 enum Mark : unsigned {
@@ -53,24 +46,6 @@ static const char* pictureOf(unsigned mark)
     return mark >= Doubles && mark <= MostGold ? pictures[mark - Doubles] : pictures[Surprise - Doubles];
 }
 
-// The ring of cells, clockwise from the upper left corner.
-static engine::Point wayTo(int cell)
-{
-    constexpr float step = 112;
-    constexpr int side = 3;
-    const int along = cell % side;
-    switch (cell / side) {
-    case 0:
-        return { step * along, 0 };
-    case 1:
-        return { step * side, -step * along };
-    case 2:
-        return { step * (side - along), -step * side };
-    default:
-        return { 0, -step * (side - along) };
-    }
-}
-
 namespace {
 
 // Boards of twelve prizes. A light runs around the ring and stops where the server says. Some cells hold no
@@ -85,7 +60,7 @@ public:
                 .notice = { Mall::LotteryNotice, Mall::LotteryNoticeIcon, Mall::LotteryNoticeText,
                     Mall::LotteryNoticePeriod, Mall::LotteryNoticeMore, noticeOfLottery },
                 .ranking = { Mall::LotteryRanking, Mall::LotteryRankingPeriod, Mall::LotteryRankingMore,
-                    Mall::LotteryPrize,
+                    Mall::LotteryPrizePlace,
                     { .icon = Mall::LotteryPrizeIcon,
                         .name = Mall::LotteryPrizeName,
                         .count = Mall::LotteryPrizeCount },
@@ -96,20 +71,26 @@ public:
 private:
     void request() override
     {
-        board_ = highlightPos_ = 0;
+        board_ = 0;
         mall_->requestUserLotteryList();
     }
 
-    void leave() override { leaveBoard(); }
+    void leave() override
+    {
+        moves_.stopTurning();
+        moves_.then({});
+        onSetLotteryBackAndMallBack(false);
+        leaveBoard();
+    }
 
     // --- Boards -------------------------------------------------------------------------------------------
 
     int goods() const override { return static_cast<int>(mall_->getLotteryList().size()); }
     const DB::MallLotteryOneInfo& lottery() const { return mall_->getLotteryList()[board_]; }
-    // The row of the board in use; null when it was never in view.
-    KsTableViewCell* board() const
+    // The row of a board; null when it was never in view.
+    KsTableViewCell* rowOfBoard(int index) const
     {
-        return page_.getTableViewById(Mall::Boards)->cellAtIndex(rowOf(board_));
+        return page_.getTableViewById(Mall::Boards)->cellAtIndex(rowOf(index));
     }
 
     static unsigned countOf(const DB::MallLotteryOneInfo& lottery, unsigned mark)
@@ -118,29 +99,20 @@ private:
         return found != lottery.specialItems.end() ? found->count : 0;
     }
 
-    engine::Point spot(int cell) const { return *corner_ + wayTo(cell); }
-
     void fillGood(KsTableViewCell& row, int index) override
     {
         const DB::MallLotteryOneInfo& lottery = mall_->getLotteryList()[index];
         const bool isSure = countOf(lottery, SurePrize) > 0;
-        if (!corner_)
-            corner_ = row.getControllById(Mall::Cell[0])->position();
-        IconParts::setPicture(
-            row.getImageById(Mall::BigPicture), "MallLotteryBigCell" + std::to_string(index + 1));
-        for (int cell = 0; cell < cells; ++cell) {
-            row.getControllById(Mall::Cell[cell])->setPosition(spot(cell));
-            IconParts::setPicture(
-                row.getImageById(Mall::Cell[cell]), "MallLotterySmallCell" + std::to_string(index + 1));
+        const std::string number = std::to_string(index + 1);
+        IconParts::setPicture(row.getImageById(Mall::BigPicture), "MallLotteryBigCell" + number);
+        for (std::size_t cell = 0; cell < std::size(Mall::Cell); ++cell) {
+            IconParts::setPicture(row.getImageById(Mall::Cell[cell]), "MallLotterySmallCell" + number);
             const DB::Thing& prize = lottery.cells[cell];
             showPrize(row, { Mall::CellIcon[cell], Mall::CellName[cell], Mall::CellTag[cell] },
                 isSure ? mall_->getBiZhongAwardItem() : prize);
         }
-        row.getControllById(Mall::Light)->setPosition(spot(index == board_ ? highlightPos_ : 0));
-        UpdateLotteryExp(row, lottery.exp, false);
+        UpdateLotteryExp(row, lottery.exp);
         UpdateLotterySpecialItemCountShow(row, index);
-        if (index == board_)
-            showWon(row);
     }
 
     struct PrizeControls {
@@ -161,13 +133,11 @@ private:
         showThing(place, { .icon = ids.icon, .name = ids.name, .mark = ids.tag }, prize, iconScale);
     }
 
-    static void UpdateLotteryExp(KsTableViewCell& row, int exp, bool grows)
+    static void UpdateLotteryExp(KsTableViewCell& row, int exp)
     {
-        constexpr float fillSeconds = 0.1f, blinkSeconds = 0.5f;
-        KsProgressTimer* bar = row.getProgressTimerById(Mall::LotteryExp);
-        if (grows)
-            bar->run(engine::blink(blinkSeconds, 5));
-        bar->runProgressAction(engine::progressFromTo(fillSeconds, 0, static_cast<float>(exp)));
+        constexpr float fillSeconds = 0.1f;
+        row.getProgressTimerById(Mall::LotteryExp)
+            ->runProgressAction(engine::progressFromTo(fillSeconds, 0, static_cast<float>(exp)));
         row.setLabelStringWithFormat(Mall::LotteryExpText, "%d / %d", exp, fullExp);
     }
 
@@ -205,65 +175,63 @@ private:
         row.showCtrlById({ Mall::PlayCoin, Mall::PlayCost }, free == 0);
     }
 
-    // The tag comes down on the board.
-    void showTag(const char* key)
-    {
-        constexpr float from = 6, seconds = 0.3f;
-        KsTableViewCell* row = board();
-        if (!row || !IconParts::setPicture(row->getImageById(Mall::LotteryTag), key))
-            return;
-        KsControllBase* tag = row->getControllById(Mall::LotteryTag);
-        tag->setScale(from);
-        tag->run(engine::exponentialIn(engine::scaleTo(seconds, 1)));
-        play(tagSound);
-    }
-
-    static void play(AudioCommonType sound) { AudioVarnInstance::shareInstance()->playCommonMusic(sound); }
-
     // --- One board alone ----------------------------------------------------------------------------------
 
     void enterBoard(int index)
     {
         board_ = index;
-        isAlone_ = true;
+        page_.showTableViewCellAtIndex(Mall::Boards, rowOf(index), false);
+        moves_.use(*rowOfBoard(index));
         ShowStartLotteryLayer(true);
         LayerBase::hideLayer("BottomMenu");
-        AdjustLotteryOffset();
     }
 
     void leaveBoard()
     {
-        if (!std::exchange(isAlone_, false))
+        if (!isAlone_)
             return;
-        turning_.stop();
-        won_.clear();
-        flights_.clear();
-        onSetLotteryBackAndMallBack(false);
+        moves_.clearWon();
         ShowStartLotteryLayer(false);
         showBarOfPage();
-        refresh();
+        rearrange();
     }
 
     void ShowStartLotteryLayer(bool alone)
     {
+        isAlone_ = alone;
         page_.showCtrlById(Mall::Header, !alone);
-        page_.showCtrlById({ Mall::LotteryGround, Mall::BoardBack }, alone);
-        page_.getTabListById(Mall::Tabs)->enableAllTab(!alone);
-        page_.getTableViewById(Mall::Boards)->list().setTouchScrolls(!alone);
+        page_.showCtrlById({ Mall::LotteryGround, Mall::WonPlate, Mall::BoardBack }, alone);
+        for (int row = 0; row < rows(); ++row)
+            if (KsTableViewCell* cell = page_.getTableViewById(Mall::Boards)->cellAtIndex(row))
+                cell->setVisible(!alone || row == rowOf(board_));
+        holdPage();
     }
 
-    void AdjustLotteryOffset() { page_.showTableViewCellAtIndex(Mall::Boards, rowOf(board_), false); }
-
-    // While a draw or a refresh is on its way there is no way back.
+    // While a draw or new prizes are on their way there is no way back, and nothing else to press.
     void onSetLotteryBackAndMallBack(bool busy)
     {
         isBusy_ = busy;
         page_.enableCtrlById({ Mall::Back, Mall::BoardBack }, !busy);
-        KsTableViewCell* row = board();
-        if (!row)
-            return;
-        row->enableCtrlById({ Mall::Refresh, Mall::Play }, !busy);
-        row->setLabelString(Mall::Play, DB::text(busy ? Texts::Playing : Texts::Play));
+        for (int index = 0; index < goods(); ++index)
+            if (KsTableViewCell* row = rowOfBoard(index)) {
+                row->enableCtrlById({ Mall::Refresh, Mall::Play }, !busy);
+                row->setLabelString(Mall::Play, DB::text(Texts::Play));
+            }
+        holdPage();
+    }
+
+    void holdPage()
+    {
+        const bool isHeld = isAlone_ || isBusy_;
+        page_.getTabListById(Mall::Tabs)->enableAllTab(!isHeld);
+        page_.getTableViewById(Mall::Boards)->list().setTouchScrolls(!isHeld);
+    }
+
+    // Rows stay where they are until then.
+    void rearrange() override
+    {
+        if (!isAlone_ && !isBusy_)
+            MallTab::rearrange();
     }
 
     // --- A draw -------------------------------------------------------------------------------------------
@@ -272,241 +240,150 @@ private:
     {
         if (id == Mall::Play)
             draw(index);
-        if (id == Mall::Refresh && !isBusy_)
+        if (id == Mall::Refresh)
             refreshBoard(index);
     }
 
     void draw(int index)
     {
         if (isBusy_) { // a second press: enough of it
-            skipFlag_ = true;
-            return;
+            isHurried_ = true;
+            return moves_.hurry();
         }
         if (!hasRoomInBags() || !canPay(playCostOf(mall_->getLotteryList()[index])))
             return;
         enterBoard(index);
         onSetLotteryBackAndMallBack(true);
-        skipFlag_ = false;
-        sureShown_ = countOf(lottery(), SurePrize) > 0;
-        board()->enableCtrlById(Mall::Play, true);
+        isHurried_ = false;
+        isSure_ = countOf(lottery(), SurePrize) > 0;
+        rowOfBoard(index)->enableCtrlById(Mall::Play, true);
+        rowOfBoard(index)->setLabelString(Mall::Play, DB::text(Texts::Playing));
         mall_->requestPlayLottery(static_cast<unsigned char>(index + 1));
     }
-
-    struct Turn {
-        int targetCell = 0, spinSteps = 0, stepCount = 0;
-        float stepUnit = 0, spinTime = 0, stepClock = 0;
-    };
 
     void onDrawn()
     {
         const DB::MallLotteryInfo& drawn = mall_->getLotteryCell();
-        if (!isBusy_ || drawn.index < 1 || drawn.index > cells)
+        if (!isBusy_ || moves_.isMoving())
+            return showPrizes(prizes());
+        if (drawn.index > std::size(Mall::Cell))
             return onSetLotteryBackAndMallBack(false);
-        constexpr int fewest = 5;
-        turn_ = { .targetCell = drawn.index - 1 };
-        turn_.spinSteps = turn_.targetCell - highlightPos_ + cells;
-        if (turn_.spinSteps <= fewest)
-            turn_.spinSteps += cells;
-        turn_.stepUnit = 2.f / static_cast<float>(turn_.spinSteps * (turn_.spinSteps + 1));
-        turning_.everyFrame({ &page_, [this](float seconds) { turn(seconds); } });
-    }
-
-    // Fast at first; then each step takes longer than the one before, until the light is where it has to be.
-    void turn(float seconds)
-    {
-        turn_.spinTime += seconds;
-        if (turn_.spinTime < fastSeconds && !skipFlag_)
-            return moveLight();
-        if (turn_.stepCount == 0)
-            board()->enableCtrlById(Mall::Play, false);
-        if (highlightPos_ == turn_.targetCell && turn_.stepCount >= turn_.spinSteps) {
-            turning_.stop();
-            play(stopSound);
-            return ShowLotteryEnd();
-        }
-        turn_.stepClock += seconds;
-        if (turn_.stepClock < static_cast<float>(turn_.stepCount) * turn_.stepUnit)
-            return;
-        turn_.stepClock = 0;
-        ++turn_.stepCount;
-        moveLight();
-    }
-
-    void moveLight()
-    {
-        highlightPos_ = (highlightPos_ + 1) % cells;
-        board()->getControllById(Mall::Light)->setPosition(spot(highlightPos_));
-        play(stepSound);
+        moves_.turnTo(drawn.index - 1, { &page_, [this] { ShowLotteryEnd(); } });
+        if (isHurried_)
+            moves_.hurry();
     }
 
     // --- What came of it ----------------------------------------------------------------------------------
 
-    void ShowLotteryEnd()
+    // The mark that was drawn, or 0. A surprise can be another one.
+    unsigned markDrawn() const
     {
         const DB::MallLotteryInfo& drawn = mall_->getLotteryCell();
-        const int exp = lottery().exp + drawn.exp;
-        mall_->SetLotteryExp(static_cast<unsigned char>(board_), static_cast<unsigned char>(exp));
-        riseNumber(Base::format("+%d", drawn.exp));
-        UpdateLotteryExp(*board(), exp, true);
-        onSetLotteryBackAndMallBack(false);
-        if (drawn.kind == DB::ThingKind::LotteryMark)
-            followMark(drawn.id);
-        else
-            ShowCardFly(sureShown_ ? mall_->getBiZhongAwardItem() : drawn,
-                std::max(1, 2 * mall_->getSpecialItenCard().doubleItemCount));
-        refresh();
-        if (flights_.empty())
-            CalculateLotteryExp();
-    }
-
-    void followMark(unsigned mark)
-    {
         const DB::MallWonItem& won = mall_->getSpecialItenCard();
-        if (mark >= FirstLottery && mark <= LastLottery)
-            return mark - FirstLottery == static_cast<unsigned>(board_) ? showTag("MallLotteryTagFree")
-                                                                        : offerNext();
-        if (mark >= LeastGold && mark <= MostGold) {
-            constexpr const char* amounts[] = { "+100", "+1000", "+1W", "+10W" };
-            constexpr float rain = 1;
-            auto& middle = *board()->getControllById(Mall::BigPicture);
-            if (auto* gold = playClientSprite(middle, "GoldDropSprite", {}, 1, goldTag))
-                gold->run(engine::sequence({ engine::delay(rain), engine::removeSelf() }));
-            return riseNumber(amounts[mark - LeastGold]);
-        }
-        switch (mark) {
-        case FreeDraws:
-            return showTag("MallLotteryTagFree");
-        case HalfPrice:
-            return showTag("MallLotteryTagBanJia");
-        case Train:
-            return runTrain();
-        case Surprise:
-            if (won.kind != DB::ThingKind::LotteryMark)
-                return ShowCardFly(won, 1);
-            return won.id != Surprise ? followMark(won.id) : void();
-        case SurePrize:
-            return showTag("MallLotteryTagBiZhong");
-        case HalfPriceCard:
-        case HalfPriceEquip:
-            showTag("MallLotteryTagBanJia");
-            [[fallthrough]];
-        case DoubleCard:
-        case DoubleEquip:
-            return ShowCardFly(won, 1);
-        }
-    }
-
-    // A number rises from the middle of the board.
-    void riseNumber(const std::string& number)
-    {
-        constexpr float seconds = 0.6f;
-        constexpr engine::Point way{ 0, 60 };
-        KsControllBase* label = board()->getControllById(Mall::Gained);
-        board()->setLabelString(Mall::Gained, number);
-        label->setVisible(true);
-        label->run(engine::sequence({ engine::scaleTo(0, 2),
-            engine::together({ engine::moveBy(seconds, way), engine::scaleTo(seconds, 1) }),
-            engine::moveBy(0, engine::Point{} - way), engine::hide() }));
+        if (drawn.kind != DB::ThingKind::LotteryMark)
+            return 0;
+        return drawn.id == Surprise && won.kind == DB::ThingKind::LotteryMark ? won.id : drawn.id;
     }
 
     // The train wins the next two cards or pieces of equipment on its way around.
-    void runTrain()
+    std::vector<int> cellsOfTrain() const
     {
-        constexpr float halfStep = 0.5f;
-        constexpr int wins = 2;
-        KsControllBase* train = board()->getControllById(Mall::TrainMark);
-        std::vector<engine::RefPtr<engine::Action>> way = { engine::place(spot(highlightPos_)),
-            engine::show() };
-        int won = 0, last = highlightPos_;
-        for (int step = 1; step <= cells && won < wins; ++step) {
-            const int cell = (highlightPos_ + step) % cells;
-            const DB::MallLotteryInfo prize = lottery().cells[cell];
-            const bool isWon = prize.kind == DB::ThingKind::Card || prize.kind == DB::ThingKind::Equip;
-            won += isWon;
-            way.push_back(engine::rotateTo(0, static_cast<float>(last / 3 * 90)));
-            way.push_back(engine::moveTo(halfStep, spot(cell)));
-            way.push_back(engine::call(&page_, [this, prize, isWon] {
-                play(trainSound);
-                if (isWon)
-                    ShowCardFly(prize, 1);
-            }));
-            last = cell;
+        constexpr std::size_t wins = 2;
+        const auto& ring = lottery().cells;
+        std::vector<int> won;
+        for (std::size_t step = 0; step < ring.size() && won.size() < wins; ++step) {
+            const std::size_t cell = (mall_->getLotteryCell().index + step) % ring.size();
+            if (ring[cell].kind == DB::ThingKind::Card || ring[cell].kind == DB::ThingKind::Equip)
+                won.push_back(static_cast<int>(cell));
         }
-        way.push_back(engine::hide());
-        way.push_back(engine::call(&page_, [this] { onSetLotteryBackAndMallBack(false); }));
-        onSetLotteryBackAndMallBack(true);
-        train->run(engine::sequence(way));
+        return won;
     }
 
-    // --- Prizes fly to the row of what was won ------------------------------------------------------------
-
-    void ShowCardFly(const DB::Thing& prize, int times)
+    std::vector<DB::Thing> prizes() const
     {
-        constexpr float blinkSeconds = 1;
-        const bool isFlying = !flights_.empty();
-        board()->getControllById(Mall::Light)->run(engine::blink(blinkSeconds, 4));
-        flights_.insert(flights_.end(), static_cast<std::size_t>(times), prize);
-        if (!isFlying)
-            onLotteryShowRecordCard();
+        constexpr unsigned amounts[] = { 100, 1000, 10000, 100000 };
+        const DB::MallWonItem& won = mall_->getSpecialItenCard();
+        const unsigned mark = markDrawn();
+        std::vector<DB::Thing> prizes;
+        if (mark == 0)
+            prizes.assign(std::max(1, 2 * won.doubleItemCount),
+                isSure_ ? mall_->getBiZhongAwardItem() : mall_->getLotteryCell());
+        else if (mark == Train)
+            for (const int cell : cellsOfTrain())
+                prizes.push_back(lottery().cells[cell]);
+        else if (mark >= LeastGold)
+            prizes.push_back(DB::Thing::gold(amounts[std::min(mark, +MostGold) - LeastGold]));
+        else if (mark == Surprise || mark >= HalfPriceCard)
+            prizes.push_back(won);
+        return prizes;
     }
 
-    void onLotteryShowRecordCard()
+    void ShowLotteryEnd()
     {
-        constexpr float seconds = 0.6f, turns = 360 * 2;
-        KsTableViewCell* row = board();
-        if (flights_.empty() || !row)
+        const int gained = mall_->getLotteryCell().exp;
+        std::vector<std::string> numbers{ Base::format("+%d", gained) };
+        mall_->SetLotteryExp(
+            static_cast<unsigned char>(board_), static_cast<unsigned char>(lottery().exp + gained));
+        refresh();
+        const unsigned mark = markDrawn();
+        if (mark == Train) {
+            moves_.ride(cellsOfTrain(), prizes());
+        } else if (mark >= LeastGold) {
+            constexpr const char* amounts[] = { "+100", "+1000", "+1W", "+10W" };
+            numbers.push_back(amounts[std::min(mark, +MostGold) - LeastGold]);
+            moves_.rainGold();
+        } else {
+            for (const DB::Thing& prize : prizes())
+                moves_.fly(prize);
+            if (mark != 0)
+                moves_.dropTag();
+        }
+        moves_.rise(numbers);
+        moves_.then({ &page_, [this] { onDrawShown(); } });
+    }
+
+    void onDrawShown()
+    {
+        if (!isBusy_)
             return;
-        won_.push_front(flights_.front());
-        won_.resize(std::min(won_.size(), std::size(Mall::Won)));
-        showWon(*row);
-        KsControllBase* icon = row->getControllById(Mall::Won[0]);
-        const engine::Point place = icon->position();
-        icon->setPosition(spot(highlightPos_));
-        icon->run(engine::sequence(
-            { engine::together({ engine::moveTo(seconds, place), engine::rotateBy(seconds, turns) }),
-                engine::call(&page_, [this] {
-                    if (flights_.empty()) // he left meanwhile
-                        return;
-                    flights_.pop_front();
-                    if (flights_.empty())
-                        CalculateLotteryExp();
-                    onLotteryShowRecordCard();
-                }) }));
+        onSetLotteryBackAndMallBack(false);
+        const unsigned mark = markDrawn();
+        const bool opensOther = mark >= FirstLottery && mark <= LastLottery
+            && mark - FirstLottery != static_cast<unsigned>(board_);
+        if (CalculateLotteryExp() || opensOther)
+            offerNext();
     }
 
-    void showWon(KsTableViewCell& row) const
-    {
-        showThings(row, { .icon = Mall::Won }, { won_.begin(), won_.end() }, iconScale);
-    }
-
-    // --- Experience opens the next board ------------------------------------------------------------------
-
-    void CalculateLotteryExp()
+    // A full bar brings a free draw: on the second board at once, on others with the next one.
+    bool CalculateLotteryExp()
     {
         if (lottery().exp < fullExp)
-            return;
+            return false;
         mall_->SetLotteryExp(
             static_cast<unsigned char>(board_), static_cast<unsigned char>(lottery().exp - fullExp));
-        UpdateLotteryExp(*board(), lottery().exp, false);
+        KsTableViewCell& row = *rowOfBoard(board_);
+        UpdateLotteryExp(row, lottery().exp);
         if (board_ != 1)
-            return offerNext();
-        showTag("MallLotteryTagFree");
+            return true;
+        row.showCtrlById(Mall::LotteryTag,
+            IconParts::setPicture(row.getImageById(Mall::LotteryTag), "MallLotteryTagFree"));
+        moves_.dropTag();
         screens().showMovingText(DB::text(Texts::FreeDrawWon));
+        return false;
     }
 
     void offerNext()
     {
+        const auto answered = [this](unsigned button) {
+            if (button != BoxYes || board_ + 1 >= goods() || !isAlone_ || isBusy_)
+                return;
+            page_.getTableViewById(Mall::Boards)->reloadData(); // the next one may have opened just now
+            enterBoard(board_ + 1);
+        };
         screens().showMessageBox({ .title = DB::text(Texts::Hint),
             .content = DB::text(Texts::FreeDrawAsk),
             .buttons = BoxYes | BoxClose,
-            .answered = { &page_, [this](unsigned button) {
-                             if (button != BoxYes || board_ + 1 >= goods() || isBusy_)
-                                 return;
-                             page_.getTableViewById(Mall::Boards)->reloadData();
-                             ++board_;
-                             highlightPos_ = 0;
-                             AdjustLotteryOffset();
-                         } } });
+            .answered = { &page_, answered } });
     }
 
     // --- New prizes ---------------------------------------------------------------------------------------
@@ -516,28 +393,20 @@ private:
         if (!canPay(mall_->getLotteryList()[index].refreshCost))
             return;
         board_ = index;
+        moves_.use(*rowOfBoard(index));
         onSetLotteryBackAndMallBack(true);
         mall_->requestRefreshLottery(static_cast<unsigned char>(index + 1));
         if (ranking())
             mall_->requestPlayLotteryScoreRank();
     }
 
-    // The cells gather in the middle and are dealt anew.
-    void deal()
+    void onRefreshed()
     {
-        constexpr float gather = 0.5f, pause = 0.1f, back = 0.15f;
         refresh();
-        play(dealSound);
-        const engine::Point middle = *corner_ + engine::Point{ 168, -168 };
-        for (int cell = 0; cell < cells; ++cell) {
-            std::vector<engine::RefPtr<engine::Action>> way = { engine::backInOut(
-                                                                    engine::moveTo(gather, middle)),
-                engine::delay(static_cast<float>(cell) * pause),
-                engine::backIn(engine::moveTo(back, spot(cell))) };
-            if (cell + 1 == cells)
-                way.push_back(engine::call(&page_, [this] { onSetLotteryBackAndMallBack(false); }));
-            board()->getControllById(Mall::Cell[cell])->run(engine::sequence(way));
-        }
+        if (!isBusy_ || moves_.isMoving())
+            return;
+        moves_.deal();
+        moves_.then({ &page_, [this] { onSetLotteryBackAndMallBack(false); } });
     }
 
     // --- The ranking, buttons and messages ----------------------------------------------------------------
@@ -564,22 +433,24 @@ private:
 
     void hear(const NotificationMsg& msg) override
     {
-        if (msg.id >= NET::ConnectionUp && msg.id <= NET::RequestTimedOut)
+        if (msg.id >= NET::ConnectingTimedOut && msg.id <= NET::RequestTimedOut)
             giveUp();
         switch (msg.id) {
         case DB::LotteriesArrived:
-            return reload();
+            return isAlone_ || isBusy_ ? refresh() : reload();
         case DB::LotteryPlayed:
             return onDrawn();
         case DB::LotteryRefreshed:
-            return deal();
+            return onRefreshed();
         case DB::LotteryOpened:
-            return screens().showMovingText(
-                DB::text(goods() == 4 ? Texts::LotteryFourth : Texts::LotteryThird));
+            screens().showMovingText(DB::text(goods() == 4 ? Texts::LotteryFourth : Texts::LotteryThird));
+            return rearrange();
         case DB::MallActivitiesArrived:
             if (ranking())
                 mall_->requestPlayLotteryScoreRank();
             return;
+        case DB::PlayerChanged: // the prices
+            return isBusy_ ? void() : refresh();
         case DB::LotteryRankingArrived:
             return refresh();
         case DB::LotteryAwardTaken:
@@ -593,23 +464,23 @@ private:
         }
     }
 
-    // Refused, or the line broke: nothing turns, and everything can be pressed again.
+    void hearLate(const NotificationMsg& msg) override
+    {
+        if (msg.id == DB::LotteryPlayed)
+            showPrizes(prizes());
+    }
+
+    // Refused, or the line broke: everything can be pressed again.
     void giveUp()
     {
-        if (isBusy_ && !turning_.running())
+        if (isBusy_ && !moves_.isMoving())
             onSetLotteryBackAndMallBack(false);
     }
 
-    static constexpr int goldTag = 139;
-
     int board_ = 0; // the one in use
-    int highlightPos_ = 0; // its cell
-    std::optional<engine::Point> corner_; // of the ring
-    bool isAlone_ = false, isBusy_ = false, skipFlag_ = false;
-    bool sureShown_ = false; // the draw wins the sure prize, whatever its cell held
-    Turn turn_;
-    std::deque<DB::Thing> flights_, won_; // on their way, and there: the last one first
-    engine::Timer turning_;
+    bool isAlone_ = false, isBusy_ = false, isHurried_ = false;
+    bool isSure_ = false; // the draw wins the sure prize, whatever its cell held
+    LotteryMoves moves_{ page_ };
 };
 
 } // namespace

@@ -1,4 +1,3 @@
-#include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
@@ -39,7 +38,7 @@ public:
                 .notice = { Mall::OfferNotice, Mall::OfferNoticeIcon, Mall::OfferNoticeText,
                     Mall::OfferNoticePeriod, Mall::OfferNoticeMore, noticeOfOffers },
                 .ranking = { Mall::OfferRanking, Mall::OfferRankingPeriod, Mall::OfferRankingMore,
-                    Mall::OfferPrize,
+                    Mall::OfferPrizePlace,
                     { .icon = Mall::OfferPrizeIcon,
                         .name = Mall::OfferPrizeName,
                         .count = Mall::OfferPrizeCount },
@@ -102,6 +101,13 @@ private:
         return offer.type == FreeOffer ? "MallActivityFreeTag" : "MallActivityBuyTag";
     }
 
+    bool needsRoom(const DB::MallActivity& offer) const
+    {
+        return std::ranges::any_of(chestOf(offer)->dropList, [](const DB::Thing& thing) {
+            return thing.kind == DB::ThingKind::Card || thing.kind == DB::ThingKind::Equip;
+        });
+    }
+
     void fillGood(KsTableViewCell& cell, int index) override
     {
         const DB::MallActivity& offer = *offers()[index];
@@ -161,7 +167,7 @@ private:
         const DB::MallActivity& offer = *offers()[index];
         if (id == Mall::OfferContents)
             LayerBase::showLayer("CardSkill", std::to_string(offer.rankChestIds[0]));
-        if (id != Mall::BuyOffer || !canPay(priceOf(offer)))
+        if (id != Mall::BuyOffer || (needsRoom(offer) && !hasRoomInBags()) || !canPay(priceOf(offer)))
             return;
         // It may hold an item that ends another one's effect.
         asked_ = offer.activeId;
@@ -201,8 +207,13 @@ private:
         if (const DB::MallActivity* rebate = ranking(); rebate && offer != activities.end())
             mall_->AddActivityPaiMingSum(static_cast<unsigned char>(rebate - activities.data()),
                 static_cast<unsigned short>(offer->price));
-        DB::handler<DB::ICommonGainHandler>()->addCommonGainData(mall_->getBuyActivityItem());
-        LayerBase::showLayer("Gain");
+        showPrizes(mall_->getBuyActivityItem());
+    }
+
+    void hearLate(const NotificationMsg& msg) override
+    {
+        if (msg.id == DB::MallItemBought && !msg.obj1 && bought_ != 0)
+            onBought();
     }
 
     void clickOther(ControlId id) override

@@ -55,7 +55,14 @@ void MallTab::enter()
 
 void MallTab::reload()
 {
+    headers_ = headers();
     page_.onRunHouseOpenAction(ids_.list);
+}
+
+void MallTab::rearrange()
+{
+    headers_ = headers();
+    page_.getTableViewById(ids_.list)->reloadData();
 }
 
 void MallTab::refresh()
@@ -94,21 +101,22 @@ const DB::MallActivity* MallTab::activity(unsigned page, unsigned type) const
 
 ControlId MallTab::rowAt(int row) const
 {
-    const std::vector<ControlId> first = headers();
-    return row < static_cast<int>(first.size()) ? first[row] : ids_.good;
+    return row < rowOf(0) ? headers_[row] : ids_.good;
 }
 
 void MallTab::fill(KsTableViewCell& cell, int row)
 {
     const ControlId kind = rowAt(row);
     if (kind == ids_.good) {
-        if (const int index = row - static_cast<int>(headers().size()); index < goods())
+        if (const int index = row - rowOf(0); index < goods())
             fillGood(cell, index);
     } else if (kind == ids_.notice.row) {
         UpdateNotice(cell);
     } else if (kind == ids_.ranking.row) {
-        onShowCellAwards(cell, *ranking());
-        fillRanking(cell, *ranking());
+        if (const DB::MallActivity* activity = ranking()) {
+            onShowCellAwards(cell, *activity);
+            fillRanking(cell, *activity);
+        }
     } else {
         fillFirst(cell);
     }
@@ -142,15 +150,18 @@ void MallTab::onShowCellAwards(KsTableViewCell& cell, const DB::MallActivity& ac
     cell.setLabelString(ids_.ranking.period, periodOf(activity));
 }
 
+void MallTab::showPrizes(const std::vector<DB::Thing>& prizes)
+{
+    if (prizes.empty())
+        return;
+    DB::handler<DB::ICommonGainHandler>()->addCommonGainData(prizes);
+    LayerBase::showLayer("Gain");
+}
+
 void MallTab::showPrizeOf(unsigned chestId) const
 {
-    const auto* chest = mall_->onGetRankChestDataByActivityId(chestId);
-    if (!chest)
-        return;
-    auto* gains = DB::handler<DB::ICommonGainHandler>();
-    for (const DB::Thing& thing : chest->dropList)
-        gains->addCommonGainData(thing);
-    LayerBase::showLayer("Gain");
+    if (const auto* chest = mall_->onGetRankChestDataByActivityId(chestId))
+        showPrizes({ chest->dropList.begin(), chest->dropList.end() });
 }
 
 int MallTab::placeOf(const ControlIds& ids, ControlId id)
@@ -208,13 +219,16 @@ void MallTab::showTiers(KsTableViewCell& cell, const Tiers& ids, const DB::MallA
 
 void MallTab::click(ControlId id, int row)
 {
+    const ControlId kind = rowAt(row);
+    if (kind == ids_.ranking.row && !ranking())
+        return; // it is over
     if (id == ids_.notice.more)
         mall_->requestNoticeDescribe(mall_->getMallNotice().id);
-    else if (id == ids_.ranking.more && ranking())
+    else if (id == ids_.ranking.more)
         mall_->requestActivityDescribe(ranking()->activeId);
-    else if (rowAt(row) != ids_.good)
+    else if (kind != ids_.good)
         clickOther(id);
-    else if (const int index = row - static_cast<int>(headers().size()); index < goods())
+    else if (const int index = row - rowOf(0); index < goods())
         clickGood(id, index);
 }
 

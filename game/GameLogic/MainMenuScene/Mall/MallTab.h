@@ -50,17 +50,20 @@ public:
 
     Id<KsTableView> list() const { return ids_.list; }
     const char* banner() const { return ids_.banner; }
-    int rows() const { return hasRows() ? static_cast<int>(headers().size()) + goods() : 0; }
+    int rows() const { return hasRows() ? rowOf(goods()) : 0; }
     ControlId rowAt(int row) const;
     void fill(KsTableViewCell& cell, int row);
     void click(ControlId id, int row);
     virtual void hear(const NotificationMsg& msg) = 0;
-    // Anew, sliding in; or only what is in view.
+    // An answer for which the player did not wait: what he paid for is shown all the same.
+    virtual void hearLate(const NotificationMsg&) { }
+    // Anew, sliding in; at once, when something else stands before the goods; or only what is in view.
     void reload();
+    virtual void rearrange();
     void refresh();
 
 protected:
-    int rowOf(int good) const { return static_cast<int>(headers().size()) + good; }
+    int rowOf(int good) const { return static_cast<int>(headers_.size()) + good; }
     virtual void request() = 0;
     virtual int goods() const = 0;
     virtual bool hasRows() const { return true; }
@@ -76,6 +79,7 @@ protected:
     const DB::MallActivity* activity(unsigned page, unsigned type) const;
     const DB::MallActivity* ranking() const { return activity(ids_.ranking.page, ids_.ranking.type); }
     static std::string periodOf(const DB::MallActivity& activity);
+    static void showPrizes(const std::vector<DB::Thing>& prizes);
     // A prize of a ranking or rebate lies in a chest; it opens by itself.
     void showPrizeOf(unsigned chestId) const;
     // The place of a control among those of the three ranks, or -1.
@@ -107,6 +111,8 @@ private:
     bool hasNotice() const;
     void UpdateNotice(KsTableViewCell& cell) const;
     void onShowCellAwards(KsTableViewCell& cell, const DB::MallActivity& activity) const;
+
+    std::vector<ControlId> headers_; // rows before the goods, as the list shows them
 };
 
 // The bar at the bottom comes back, unless the player went to a page without it.

@@ -34,7 +34,7 @@ public:
                 .notice = { Mall::TopUpNotice, Mall::TopUpNoticeIcon, Mall::TopUpNoticeText,
                     Mall::TopUpNoticePeriod, Mall::TopUpNoticeMore, noticeOfTopUps },
                 .ranking = { Mall::TopUpRanking, Mall::TopUpRankingPeriod, Mall::TopUpRankingMore,
-                    Mall::TopUpPrize,
+                    Mall::TopUpPrizePlace,
                     { .icon = Mall::TopUpPrizeIcon,
                         .name = Mall::TopUpPrizeName,
                         .count = Mall::TopUpPrizeCount },
@@ -121,8 +121,10 @@ private:
     void clickGood(ControlId id, int index) override
     {
         constexpr int mallOffer = 0;
-        if (id == Mall::BuyTopUp)
-            Base::thirdSDK_Pay(mallOffer, offers()[index].id, static_cast<int>(offers()[index].rmb));
+        if (id != Mall::BuyTopUp)
+            return;
+        Base::thirdSDK_Pay(mallOffer, offers()[index].id, static_cast<int>(offers()[index].rmb));
+        page_.lockUntil(id, { DB::Recharged });
     }
 
     // --- The rebate ---------------------------------------------------------------------------------------

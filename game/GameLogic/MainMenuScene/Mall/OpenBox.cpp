@@ -128,6 +128,7 @@ class OpenBoxLayer : public ModelLayerBase {
     void onOpenBoxStart()
     {
         waiting_.stop();
+        showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, false); // he waited no longer
         isTenOpen_ = mall_->onGetOpenBoxIsTen();
         const unsigned left =
             isTenOpen_ ? mall_->getOpenTenInfo().remainCount : mall_->getOpenOneInfo().remainCount;
@@ -297,15 +298,17 @@ class OpenBoxLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id >= NET::ConnectionUp && msg->id <= NET::RequestTimedOut)
+        if (msg->id >= NET::ConnectingTimedOut && msg->id <= NET::RequestTimedOut)
             giveUp();
         switch (msg->id) {
         case ChestAnswered:
             onOpenBoxStart();
             break;
         case DB::AnswerRefused:
-            if (engine::textOf(msg->obj1.get()).starts_with("mall.open"))
+            if (waiting_.running() && engine::textOf(msg->obj1.get()).starts_with("mall.open")) {
                 giveUp();
+                screens().showMovingText(DB::getServerReturnString(engine::intOf(msg->obj2.get())));
+            }
             break;
         case DB::MallGoldMissing:
             giveUp();
