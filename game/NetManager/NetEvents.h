@@ -2,6 +2,9 @@
 
 namespace NET {
 
+// The servers, by the index of their connection.
+enum Connection : unsigned { LoginConnection = 1, GameConnection = 2 };
+
 // Bus messages about the connections; the first object is the index of the connection.
 enum NetEvent {
     GameLeft = 2999, // without an object: the player is taken back to the login

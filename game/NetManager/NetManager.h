@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/NetManager/LoginAccess.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/NetManager/Network.h"
 #include "game/NetManager/socket/SocketManager.h"
 #include "game/base/NotificationManager.h"
@@ -11,9 +12,6 @@
 #include <set>
 
 namespace NET {
-
-// The servers, by the index of their connection.
-enum Connection : unsigned { LoginConnection = 1, GameConnection = 2 };
 
 // A request that waits for its connection.
 struct CacheNetMsgInfo {

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
+#include "game/NetManager/NetEvents.h"
 #include "names/PVE.h"
 #include "names/PVEend.h"
 #include "names/texts/Revive.h"
@@ -216,6 +217,12 @@ TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
     EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ReviveAllAsk, 5 * 1000));
 
     game.screens.answer(UI::BoxOk);
+    // He has paid, so that nobody gives up for him while the line is cut.
+    constexpr unsigned line = NET::GameConnection;
+    notifyMsg(NET::ConnectionBroken, nullptr, line);
+    game.pass(20);
+    EXPECT_FALSE(game.layer("PVEend"));
+    notifyMsg(NET::ConnectionUpAgain, nullptr, line);
     ASSERT_TRUE(game.play([&] { return game.screen().IsAllPartnerCardLive(true); }));
     EXPECT_FALSE(game.isShown(PVE::ReliveAll));
     // The next wave begins with the order of the cards. What comes late changes nothing.

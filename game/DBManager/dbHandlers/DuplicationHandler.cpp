@@ -96,6 +96,7 @@ public:
     bool onCheckStrength(unsigned need, unsigned& missing) override;
     bool onCheckBuyStrengthByGold() override;
 
+    bool buysAttempt() const override;
     void onRequestDupActivityLeftNum() override;
     void onRequestDupJingyingLeftNum() override { query("dup.leftNum"); }
     unsigned char onGetDupLeftNum() const override { return leftNum_; }
@@ -519,6 +520,13 @@ bool DuplicationHandler::onCheckBuyStrengthByGold()
 }
 
 // Challenges left
+
+bool DuplicationHandler::buysAttempt() const
+{
+    const ChallengeBattleInfo& battle = state_.challenge;
+    return battle.difficulty == eliteDifficulty
+        && onGetBattleGameData(battle.chapterId, battle.battleId)->leftNum == 0;
+}
 
 void DuplicationHandler::onRequestDupActivityLeftNum()
 {

@@ -14,6 +14,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/TableManager/ConfigTableMgr.h"
 
 #include <algorithm>
@@ -160,6 +161,7 @@ private:
     };
     Flags flags_;
     bool isWaiting_ = false; // for an answer
+    bool isLineDown_ = false;
     float waited_ = 0;
     int askedRelive_ = 0;
     std::map<std::uint8_t, MyFightCardInfo> lineUp_;
@@ -215,7 +217,15 @@ void FightHandler::initFightData()
 // From the result screens: the same battle again, or the next one.
 bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
 {
+    const auto isOfGame = [msg] { return engine::intOf(msg->obj1.get()) == NET::GameConnection; };
     switch (msg->id) {
+    case NET::ConnectionBroken:
+        isLineDown_ |= isOfGame();
+        return false;
+    case NET::ConnectionUp:
+    case NET::ConnectionUpAgain:
+        isLineDown_ &= !isOfGame();
+        return false;
     case FightAgain:
     case FightNextBattle:
         type_ = CampaignFight;
@@ -228,7 +238,8 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
     }
     clearBattleId();
     initFightData();
-    requestFighterInfo(0);
+    auto* campaign = peer<IDuplicationHandler>();
+    requestFighterInfo(campaign && campaign->buysAttempt());
     return false;
 }
 
@@ -243,19 +254,23 @@ void FightHandler::awaitAnswer()
 // What was refused is late at once.
 bool FightHandler::refused()
 {
-    waited_ = patience;
+    isWaiting_ = true;
+    waited_ = patience * engine::scheduler().timeScale();
     return false;
 }
 
+// Nothing is late as long as the line is down.
 void FightHandler::update(float seconds)
 {
-    if (!isWaiting_) {
+    if (!isWaiting_ || isLineDown_) {
         waited_ = 0;
         return;
     }
     waited_ += seconds;
-    if (waited_ > patience * engine::scheduler().timeScale())
-        notify(FightRequestTimedOut);
+    if (waited_ <= patience * engine::scheduler().timeScale())
+        return;
+    isWaiting_ = false;
+    notify(FightRequestTimedOut);
 }
 
 // The fighters
@@ -469,9 +484,7 @@ void FightHandler::requestChangeFightOrder(FightOrder& order)
         card["userId"] = selfId();
         cards.append(card);
     }
-    isWaiting_ = false;
-    if (type_ == CampaignFight)
-        awaitAnswer();
+    awaitAnswer();
     request(orderRoutes[type_], { { "data", cards }, { "battleId", battleId_ }, { "userId", selfId() } });
 }
 
@@ -490,10 +503,12 @@ bool FightHandler::onSvrEmBattle(unsigned code, Json::Value*)
 void FightHandler::requestStartFight(bool)
 {
     fight_.isReady = false;
+    if (type_ == DragonCityFight)
+        return; // the server starts it
+    awaitAnswer();
     switch (type_) {
     case CampaignFight:
         flags_.jump = false;
-        awaitAnswer();
         return request("fight.start", campaignBody());
     case EscortFight:
         return ask(&IEscortHandler::requestStartEscort);
@@ -509,8 +524,6 @@ void FightHandler::requestStartFight(bool)
         return ask(&IActivityHandler::requestWarFieldStar);
     case WarFieldHeroFight:
         return ask(&IActivityHandler::requestWarFieldHeroStar);
-    default:
-        break; // the server starts it
     }
 }
 

@@ -67,6 +67,8 @@ public:
     virtual bool onCheckBuyStrengthByGold() = 0;
 
     // Challenges left.
+    // The battle being challenged has none, but sells another one for gold.
+    virtual bool buysAttempt() const = 0;
     virtual void onRequestDupActivityLeftNum() = 0;
     virtual void onRequestDupJingyingLeftNum() = 0;
     virtual unsigned char onGetDupLeftNum() const = 0;

@@ -10,6 +10,8 @@
 #include "game/base/GameFiles.h"
 #include "game/base/ScreenPlace.h"
 
+#include <algorithm>
+
 namespace Fight {
 
 constexpr int numberZ = 70;
@@ -113,11 +115,13 @@ engine::RefPtr<engine::Node> inARow(const std::vector<engine::RefPtr<engine::Nod
 void popUp(engine::Node& parent, const engine::RefPtr<engine::Node>& node, engine::Point position,
     engine::Callback<> ended)
 {
+    static constexpr float leap = 2.7f, rest = 1.6f, column = 160;
+    const float fit = std::min(1.0f, column / (rest * node->size().width));
     node->setPosition(position);
     node->setScale(0.1f);
     parent.add(node, numberZ);
-    node->run(engine::sequence({ engine::exponentialIn(engine::scaleTo(0.15f, 2.7f)),
-        engine::scaleTo(0.3f, 1.6f), engine::delay(1), engine::call(ended), engine::removeSelf() }));
+    node->run(engine::sequence({ engine::exponentialIn(engine::scaleTo(0.15f, leap * fit)),
+        engine::scaleTo(0.3f, rest * fit), engine::delay(1), engine::call(ended), engine::removeSelf() }));
 }
 
 void pulseOpacity(engine::Node& node, float out, float in, float rest)

@@ -49,7 +49,7 @@ engine::RefPtr<engine::Node> number(const std::string& digits, const char* font,
 // Side by side, around the middle of the bottom line.
 engine::RefPtr<engine::Node> inARow(const std::vector<engine::RefPtr<engine::Node>>& parts);
 
-// Leaps at the player, stays for a moment and is gone.
+// Leaps at the player, stays for a moment and is gone. No number covers that of the next card.
 void popUp(engine::Node& parent, const engine::RefPtr<engine::Node>& node, engine::Point position,
     engine::Callback<> ended = {});
 

@@ -110,7 +110,8 @@ bool FightBaseLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::FightRequestTimedOut:
         screens().showMovingText(DB::text(Texts::FightRefused));
-        showUI(PageCopyMain);
+        showUI(fight_->getFightType() == DB::CampaignFight ? PageCopyMain
+                                                           : UIMapInstance::shareInstance()->getLastUI());
         return false;
     case DB::DragonCityArrived:
         showUI(PageConsortiaDragonCity);

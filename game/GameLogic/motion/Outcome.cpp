@@ -3,7 +3,9 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "game/UIManager/KsControllBase.h"
+#include "game/UIManager/KsScale9SpriteControl.h"
+
+#include <vector>
 
 namespace UI {
 
@@ -16,6 +18,26 @@ void showOutcome(const ControlAccess& place, ControlId won, ControlId lost)
     if (isWon)
         KsControllBase::addBgEff(place.getControllById(won), 0, "GuanghuanSprite2", {});
     AudioVarnInstance::shareInstance()->playCommonMusic(isWon ? fanfare : retreat);
+}
+
+void closeFrame(
+    const ControlAccess& place, Id<KsScale9SpriteControl> frame, std::initializer_list<ControlId> parts)
+{
+    static constexpr float lowerEdge = 40;
+    std::vector<KsControllBase*> shown;
+    float height = lowerEdge;
+    for (const ControlId id : parts)
+        if (KsControllBase* part = place.getControllById(id); part && part->visible()) {
+            shown.push_back(part);
+            height += part->getControlHeight();
+        }
+    KsScale9SpriteControl& panel = *place.getScale9ById(frame);
+    panel.setPanelSize({ panel.getControlWidth(), height });
+    float top = panel.position().y + height / 2;
+    for (KsControllBase* part : shown) {
+        part->setPosition({ part->position().x, top });
+        top -= part->getControlHeight();
+    }
 }
 
 } // namespace UI

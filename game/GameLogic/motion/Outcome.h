@@ -2,9 +2,16 @@
 
 #include "game/UIManager/ControlAccess.h"
 
+#include <initializer_list>
+
 namespace UI {
 
 // The title of a fight's result: one of two pictures, light behind a victory, and its sound.
 void showOutcome(const ControlAccess& place, ControlId won, ControlId lost);
+
+// The parts of a result, which stand on their upper left corners, come to lie below each other. What is hidden
+// leaves no gap: the frame closes around the rest.
+void closeFrame(
+    const ControlAccess& place, Id<KsScale9SpriteControl> frame, std::initializer_list<ControlId> parts);
 
 } // namespace UI

@@ -20,8 +20,10 @@
 #include "names/texts/Attempts.h"
 #include "names/texts/Bag.h"
 #include "names/texts/Battle.h"
+#include "names/texts/Dragon.h"
 #include "names/texts/Mysterious.h"
 #include "names/texts/New.h"
+#include "names/texts/Result.h"
 #include "names/texts/Star.h"
 
 #include <algorithm>
@@ -40,6 +42,7 @@ class PveResultLayer : public ModelLayerBase {
     enum Question { MysteriousShop = 289 };
 
     bool isCampaign() const { return type_ == DB::CampaignFight; }
+    bool isHunt() const { return type_ == DB::DragonCityFight; }
     bool isActivity() const { return type_ == DB::HeroChallengeFight || type_ == DB::AbyssFight; }
     bool isWon() const { return fight_->getBattleResult(); }
     const DB::FightResultPrize& prize() const
@@ -87,7 +90,7 @@ class PveResultLayer : public ModelLayerBase {
         if (goesToShop_)
             return;
         numbers_.stopUpdate();
-        if (type_ == DB::DragonCityFight)
+        if (isHunt())
             DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
         if (returns_)
             goBack();
@@ -123,7 +126,27 @@ class PveResultLayer : public ModelLayerBase {
         showGains();
         showPrizes();
         showButtons();
+        showNews();
+        showCtrlById(PVEend::About, isCampaign());
+        showCtrlById(PVEend::Stars, isCampaign() && isWon());
+        showCtrlById(PVEend::Gains, isWon() && !isHunt());
+        showCtrlById(PVEend::Prizes, prize().size() > 0);
+        showCtrlById(PVEend::Ways, !isHunt());
+        closeFrame(*this, PVEend::Frame,
+            { PVEend::Head, PVEend::About, PVEend::Stars, PVEend::Gains, PVEend::News, PVEend::Prizes,
+                PVEend::Ways });
         numbers_.startUpdate(1);
+    }
+
+    // The guild sees later what its hunt has brought.
+    void showNews()
+    {
+        const unsigned life = DB::handler<DB::IDragonCityHandler>()->getCurrentBossHp();
+        showCtrlById(PVEend::News, isHunt() || !isWon());
+        setLabelString(PVEend::NewsText,
+            !isHunt()      ? DB::text(Texts::ResultAdvice)
+                : life > 0 ? DB::text(Texts::DragonLifeLeft, life)
+                           : DB::text(Texts::DragonOver));
     }
 
     void showBattle()
@@ -202,8 +225,6 @@ class PveResultLayer : public ModelLayerBase {
         showCtrlById({ PVEend::Again, PVEend::Next, PVEend::StrengthenCards, PVEend::StrengthenEquip,
                          PVEend::AttemptsLeft, PVEend::Price, PVEend::GoldMark },
             false);
-        if (type_ == DB::DragonCityFight)
-            return;
         if (!isWon()) {
             showCtrlById(PVEend::StrengthenCards, true);
             showCtrlById(PVEend::StrengthenEquip, true);

@@ -27,15 +27,22 @@ class WarFieldResultLayer : public ModelLayerBase {
         ModelLayerBase::onInstall();
         fight_->setInFightState(false);
         onScaleInAction();
-        const bool won = fight_->getBattleResult();
+        const bool isForFort = fight_->getFightType() == DB::WarFieldFight;
+        const bool mayGoOn = isForFort && fight_->getBattleResult();
         showOutcome(*this, WarFieldend::Won, WarFieldend::Lost);
-        showCtrlById(WarFieldend::Again, won && fight_->getFightType() == DB::WarFieldFight);
+        showCtrlById(WarFieldend::Again, mayGoOn);
         setLabelString(WarFieldend::Worth, attackbaseBase::find(result().fort_id).exploit());
         showOpponent();
         setLabelString(WarFieldend::Exploit, result().oldExploit);
         setLabelStringWithFormat(WarFieldend::ExploitGain, "+%d",
             static_cast<long long>(result().newExploit) - static_cast<long long>(result().oldExploit));
         showPrizes();
+        showCtrlById(WarFieldend::Fort, isForFort);
+        showCtrlById(WarFieldend::Prizes, result().size() > 0);
+        showCtrlById(WarFieldend::Ways, mayGoOn);
+        closeFrame(*this, WarFieldend::Frame,
+            { WarFieldend::Head, WarFieldend::Fort, WarFieldend::Fighters, WarFieldend::Gains,
+                WarFieldend::Prizes, WarFieldend::Ways });
     }
 
     void onUnInstall() override

@@ -19,9 +19,7 @@ bool enterBattle(DuplicationBattleDataBase battle)
 
     auto* fight = DB::handler<DB::IFightHandler>();
     fight->setFightType(DB::CampaignFight);
-    const bool buysAttempt =
-        difficulty == DB::eliteDifficulty && campaign->onGetBattleGameData(chapterId, battleId)->leftNum == 0;
-    fight->requestFighterInfo(buysAttempt);
+    fight->requestFighterInfo(campaign->buysAttempt());
     return true;
 }
 

@@ -19,7 +19,6 @@ constexpr int touchPriority = 200; // after the page's controls
 constexpr int markTag = 13, markZ = 1000, firstBattleZ = 100;
 constexpr engine::Point markPlace{ -86, 44 }; // over the portrait
 constexpr float currentBattleY = 350; // from the lower side of the view
-constexpr std::size_t closedAtOnce = 10;
 constexpr engine::Color closedFrame{ 100, 100, 100 };
 
 void ChapterMap::create(LayerBase& page)
@@ -143,12 +142,6 @@ void ChapterMap::refresh(unsigned battleId)
     for (std::size_t i = 0; i < battles_.size(); ++i)
         if (battles_[i].row.battleId() == battleId)
             fill(static_cast<int>(i));
-}
-
-void ChapterMap::closeBattles()
-{
-    for (std::size_t i = 0; i < std::min(battles_.size(), closedAtOnce); ++i)
-        battles_[i].control->enableCtrlById(CopyMain::Battle, false);
 }
 
 void ChapterMap::fill(int index)

@@ -29,8 +29,6 @@ public:
     // A missing row for a wrong index.
     DuplicationBattleDataBase battle(int index) const;
     void refresh(unsigned battleId);
-    // Until the page is shown again.
-    void closeBattles();
 
 private:
     struct Battle {

@@ -206,8 +206,10 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     void fight()
     {
         notifyMsg(BattleChosen, this);
-        if (enterBattle(battle_))
-            screens().showLoadingSceneLayer();
+        if (!enterBattle(battle_))
+            return;
+        lockUntil(CopyInformation::Fight, { DB::FightersArrived, DB::FightRequestTimedOut });
+        screens().showLoadingSceneLayer();
     }
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();

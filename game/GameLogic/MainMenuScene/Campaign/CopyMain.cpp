@@ -316,7 +316,11 @@ class DuplicationLayer : public UILayerBase {
             const auto fight = static_cast<int>(DuplicationFightDataBase::find(battle.battleId()).fightId());
             return ask(
                 DB::text(Texts::ExtraAttemptAsk, price),
-                [this, fight] { campaign_->RequestGetBuyDupTimes(fight); }, BoxYes | BoxClose);
+                [this, fight] {
+                    campaign_->RequestGetBuyDupTimes(fight);
+                    lockUntil(CopyMain::Battle, { DB::ChallengesBought });
+                },
+                BoxYes | BoxClose);
         }
         if (vip >= mostVip)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
@@ -332,8 +336,8 @@ class DuplicationLayer : public UILayerBase {
         const auto& state = *campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId());
         if (isActivity() && state.leftNum == 0 && state.needCoin == 0)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
-        if (enterBattle(battle) && campaign_->onGetOpenScriptDiff() != DB::eliteDifficulty)
-            map_.closeBattles();
+        if (enterBattle(battle))
+            lockUntil(CopyMain::Battle, { DB::FightersArrived, DB::FightRequestTimedOut });
     }
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
