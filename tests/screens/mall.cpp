@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "names/Gain.h"
 #include "names/MysteriousShop.h"
@@ -24,11 +25,13 @@ class MallRoom : public testing::Test {
 protected:
     GameStage game;
 
+    MallRoom() { game.open("CenterMenu"); }
     void openTab(const char* tab)
     {
-        game.open("CenterMenu");
-        UI::LayerBase::showUI(UI::PageMall, tab);
-        game.rest();
+        for (const auto& [page, first] : { std::pair{ UI::PageCenterMenu, "" }, { UI::PageMall, tab } }) {
+            UI::LayerBase::showUI(page, first);
+            game.rest();
+        }
     }
     unsigned gold() const { return DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getGold(); }
     // The first, second and so on of the rows that have such a control.
@@ -57,6 +60,16 @@ protected:
         ASSERT_TRUE(game.layer(layer)) << layer;
         game.tap(layer, id);
         game.rest();
+    }
+    // A cell of the first lottery, as the server counts it; 0 when there is none.
+    static int cellWith(DB::ThingKind kind, unsigned id = 0)
+    {
+        const auto& boards = DB::handler<DB::IMallHandler>()->getLotteryList();
+        if (boards.empty())
+            return 0;
+        const auto cell = std::ranges::find_if(boards[0].cells,
+            [&](const auto& each) { return each.kind == kind && (id == 0 || each.id == id); });
+        return cell == boards[0].cells.end() ? 0 : cell->index;
     }
     void seeGains()
     {
@@ -176,7 +189,6 @@ TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)
 
 TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
 {
-    game.open("CenterMenu");
     UI::LayerBase::showUI(UI::PageMysteriousShop);
     game.rest();
     const unsigned before = gold();
@@ -199,43 +211,101 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
 TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
 {
     openTab("0");
-    auto& mall = *DB::handler<DB::IMallHandler>();
+    // Of some cells the test knows what they hold.
+    constexpr unsigned mark = 9, item = 3, elements = 8;
+    const std::pair<unsigned, unsigned> things[] = { { item, elements }, { mark, 904 }, { mark, 905 },
+        { mark, 907 }, { mark, 915 } };
+    for (std::size_t i = 0; i < std::size(things); ++i) {
+        const std::string cell = "lottery.1.cells[" + std::to_string(i) + "].";
+        game.network.set(cell + "type", things[i].first);
+        game.network.set(cell + "itemId", things[i].second);
+    }
+    openTab("0");
+
     const auto board = [&]() -> UI::KsTableViewCell& { return rowWith("Mall", Mall::Boards, Mall::Play, 0); };
-    const auto cellWith = [&](unsigned kind, unsigned id) {
-        const auto& cells = mall.getLotteryList()[0].cells;
-        const auto cell = std::ranges::find_if(cells,
-            [&](const auto& each) { return unsigned(each.kind) == kind && (id == 0 || each.id == id); });
-        return cell == cells.end() ? 0 : int(cell - cells.begin()) + 1;
+    const auto isFree = [&] { return board().getControllById(Mall::Refresh)->getCtrlIsEnable(); };
+    const auto won = [&] {
+        return std::ranges::count_if(Mall::Won, [&](UI::ControlId id) { return isShown("Mall", id); });
     };
     const auto draw = [&](int cell) {
         game.network.set("lottery.next", cell);
         press("Mall", board(), Mall::Play);
-        for (int i = 0; i < 5; ++i)
+        press("Mall", board(), Mall::Play); // enough of it
+        for (int i = 0; i < 20 && !isFree(); ++i)
             game.rest();
+        EXPECT_EQ(board().getControllById(Mall::Light)->position(),
+            board().getControllById(Mall::Cell[cell - 1])->position());
     };
     const unsigned before = gold();
-    const int equip = cellWith(unsigned(DB::ThingKind::Equip), 0);
-    draw(equip);
+    draw(1);
     EXPECT_EQ(gold(), before - 50);
-    const auto light = [&] { return board().getControllById(Mall::Light)->position(); };
-    EXPECT_EQ(light(), board().getControllById(Mall::Cell[equip - 1])->position());
-    EXPECT_TRUE(isShown("Mall", Mall::Won[0]));
+    EXPECT_EQ(won(), 1);
 
-    // Marks help with the next draws; a train wins two more prizes.
-    for (const unsigned mark : { 901u, 902u, 903u, 904u, 905u, 910u, 915u })
-        if (const int cell = cellWith(unsigned(DB::ThingKind::LotteryMark), mark)) {
-            draw(cell);
-            for (int i = 0; i < 8; ++i)
-                game.rest();
-            EXPECT_TRUE(board().getControllById(Mall::Play)->getCtrlIsEnable()) << mark;
-        }
+    const struct {
+        unsigned mark;
+        int won; // until then
+    } draws[] = { { 904, 3 }, { 905, 4 }, { 915, 4 }, { 907, 4 } };
+    for (const auto& [mark, prizes] : draws) {
+        SCOPED_TRACE(mark);
+        draw(cellWith(DB::ThingKind::LotteryMark, mark));
+        EXPECT_EQ(won(), prizes);
+    }
+    EXPECT_EQ(gold(), before - 250 + 100);
+    ASSERT_FALSE(game.screens.boxes.empty()); // the other board is open
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    EXPECT_FALSE(board().visible());
     tap("Mall", Mall::BoardBack);
     EXPECT_TRUE(game.layer("BottomMenu"));
 
     press("Mall", board(), Mall::Refresh);
     for (int i = 0; i < 3; ++i)
         game.rest();
-    EXPECT_TRUE(board().getControllById(Mall::Play)->getCtrlIsEnable());
+    EXPECT_TRUE(isFree());
     EXPECT_THAT(game.network.refused, IsEmpty());
     EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+// Whatever becomes of an answer, the player can go on, and sees what he paid for.
+TEST_F(MallRoom, NoAnswerLeavesADeadButton)
+{
+    const struct {
+        const char* tab;
+        UI::Id<UI::KsTableView> list;
+        UI::ControlId button;
+        int row;
+        bool wins;
+    } purchases[] = {
+        { "0", Mall::Boards, Mall::Play, 0, true },
+        { "0", Mall::Boards, Mall::Refresh, 0, false },
+        { "1", Mall::Chests, Mall::OpenTen, 0, true },
+        { "2", Mall::Offers, Mall::BuyOffer, 1, true },
+    };
+    for (const auto& [tab, list, button, row, wins] : purchases) {
+        SCOPED_TRACE(button);
+        openTab(tab);
+        const auto buy = [&, list = list, button = button, row = row]() -> UI::KsButtonControll& {
+            return *rowWith("Mall", list, button, row).getButtonById({ button });
+        };
+        const auto loseAnswer = [&](const std::function<void()>& lose) {
+            game.network.set("lottery.next", cellWith(DB::ThingKind::Card));
+            game.layer("Mall")->buttonClicked(buy());
+            game.pass(1); // a chest shakes before it opens
+            EXPECT_FALSE(game.layer("Mall")->getControllById(Mall::Back)->getCtrlIsEnable()
+                && !game.layer("OpenBox") && buy().getCtrlIsEnable());
+            lose();
+            game.pass(0.1f);
+            if (game.layer("OpenBox"))
+                game.tap("OpenBox", OpenBox::Close);
+            game.pass(0.5f);
+            EXPECT_TRUE(game.layer("Mall")->getControllById(Mall::Back)->getCtrlIsEnable());
+            EXPECT_TRUE(buy().getCtrlIsEnable());
+        };
+        loseAnswer([this] { game.network.breakLine(); });
+        loseAnswer([] { notifyMsg(NET::RequestTimedOut, nullptr, 2); });
+        game.rest(); // there it is
+        EXPECT_EQ(bool(game.layer("Gain")), wins);
+        seeGains();
+        EXPECT_TRUE(buy().getCtrlIsEnable());
+    }
 }

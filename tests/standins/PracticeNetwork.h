@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/interface/ILoginHandler.h"
+#include "game/NetManager/NetEvents.h"
 #include "practice/Game.h"
 #include "tests/standins/RecordedNetwork.h"
 
@@ -42,6 +43,13 @@ public:
                 refused.push_back(message.route + " " + std::to_string(message.code));
             DB::DBHandlerManager::getInstance()->onReceiveNetMsg(message.route, message.code, &message.data);
         }
+    }
+
+    // The line breaks: what was on its way is lost.
+    void breakLine()
+    {
+        inbox_.clear();
+        notifyMsg(NET::ConnectionBroken, nullptr, 2);
     }
 
     // What the server sends on its own, at once.
