@@ -1,13 +1,13 @@
 find_package(benchmark REQUIRED)
 
-# One program for each folder of bench/. They are built and run by `./check bench` alone.
+# One program for each folder of bench/. `./check` builds them, so that they stay in step; `./check bench` runs them.
 add_custom_target(benchmarks)
 function(add_bench_program name)
   sources_of(sources bench/${name})
   if(NOT sources)
     return()
   endif()
-  add_executable(${name}_bench EXCLUDE_FROM_ALL bench/main.cpp ${sources})
+  add_executable(${name}_bench bench/main.cpp ${sources})
   target_link_libraries(${name}_bench PRIVATE ${ARGN} benchmark::benchmark)
   target_compile_definitions(${name}_bench PRIVATE GAME_DATA="${GAME_DATA}/")
   add_dependencies(${name}_bench game_data)

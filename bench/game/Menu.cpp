@@ -48,7 +48,7 @@ static void drawsMainMenu(benchmark::State& state)
 static void scrollsWarMap(benchmark::State& state)
 {
     constexpr int there = 30, way = 10;
-    constexpr engine::Point start{ 500, 500 };
+    static constexpr engine::Point start{ 500, 500 };
     drawsPage(state, UI::PageWarField, [](GameStage& game, int i) {
         if (i == 0)
             game.press(start);
