@@ -67,6 +67,7 @@ struct Campaign : testing::Test {
 
 TEST_F(Campaign, ClosedStoriesTellWhenTheyOpen)
 {
+    game.network.set("info.level", 40); // too low for the third act of the hardest tab that is open
     UI::LayerBase::showUI(UI::PageScriptCopy);
     game.open("ScriptCopy");
     game.tap("ScriptCopy", ScriptCopy::TabClosed[2]);
