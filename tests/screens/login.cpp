@@ -5,10 +5,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/GameLogic/NotificationNode/Loading.h"
-#include "game/GameLogic/NotificationNode/NotificationNode.h"
-#include "game/NetManager/NetManager.h"
 #include "game/UIManager/Controls.h"
-#include "game/app/GameHandler.h"
 #include "game/base/GameFiles.h"
 #include "names/CenterMenu.h"
 #include "names/MsgBox.h"
@@ -16,7 +13,7 @@
 #include "names/RoleChoose.h"
 #include "names/loginLayer.h"
 #include "practice/Server.h"
-#include "tests/screens/PlayedGame.h"
+#include "tests/screens/RunningGame.h"
 #include "tests/standins/RecordedLog.h"
 
 #include <gtest/gtest.h>
@@ -30,7 +27,7 @@
 namespace {
 
 // The whole game with a practice server, on a device that no player has used yet.
-class LoginTest : public testing::Test, protected PlayedGame {
+class LoginTest : public testing::Test, protected RunningGame {
 protected:
     LoginTest()
     {
@@ -38,18 +35,8 @@ protected:
         std::filesystem::remove_all(players);
         startServer();
         serving.everyFrame([this](float) { serve(); });
-        GameHandler::onGameStart();
-        if (&NET::network() != NET::NetManager::getInstance())
-            NET::NetManager::getInstance()->init(); // an earlier test has ended it
-        auto& overlays = *UI::NotificationNode::getInstance();
-        if (const auto* spinner = overlays.find("Loading"); !spinner || !spinner->isOnStage())
-            overlays.initNode(); // the same
+        start();
         callServerAt(server->port());
-    }
-    ~LoginTest() override
-    {
-        SceneManager::getInstance()->unInit();
-        GameHandler::onGameTerminate();
     }
 
     void startServer(unsigned short port = 0)
