@@ -15,6 +15,9 @@ struct ScreenNode {
     std::vector<int> ids; // several when the control repeats
     std::vector<std::string> options;
     std::vector<ScreenNode> children;
+    // A part's controls that the code takes together: a record of PartControls.h, and what goes into it.
+    std::string record = {};
+    std::vector<std::string> members = {};
 };
 
 struct Screen {

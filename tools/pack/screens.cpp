@@ -33,14 +33,16 @@ public:
     {
         const Screen screen = readScreen(file);
         std::string names;
-        add(screen.root, screen, names);
+        const bool hasRecords = add(screen.root, screen, names);
+        const std::string types = hasRecords ? "PartControls.h" : "ControlId.h";
         writeIfChanged(folders_.names / (screen.layer + ".h"),
-            "#pragma once\n\n#include \"game/UIManager/ControlId.h\"\n\nnamespace " + screen.layer + " {\n"
+            "#pragma once\n\n#include \"game/UIManager/" + types + "\"\n\nnamespace " + screen.layer + " {\n"
                 + names + "}\n");
     }
 
 private:
-    void add(const ScreenNode& node, const Screen& screen, std::string& names) const
+    // True when there are records of parts among the names.
+    bool add(const ScreenNode& node, const Screen& screen, std::string& names) const
     {
         if (!node.name.empty()) {
             std::string ids;
@@ -53,8 +55,16 @@ private:
             names += std::string("constexpr UI::Id<UI::") + kind.control + "> " + node.name
                 + (node.ids.size() > 1 ? "[] = { " + ids + " };\n" : ids + ";\n");
         }
+        bool hasRecords = !node.record.empty();
         for (const ScreenNode& child : node.children)
-            add(child, screen, names);
+            hasRecords |= add(child, screen, names);
+        if (!node.record.empty()) {
+            names += "constexpr " + node.record + "{";
+            for (const std::string& member : node.members)
+                names += " ." + member + ",";
+            names += " };\n";
+        }
+        return hasRecords;
     }
 
     const Folders& folders_;

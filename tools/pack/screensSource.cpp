@@ -87,16 +87,20 @@ private:
             if (all.size() > 1)
                 group.ids.assign(all.size(), 0); // it repeats with what is in it
         ScreenNode root = ScreenReader(part, true).read().root;
+        if (root.options.front() == "record") {
+            group.record = "UI::" + root.options[1] + ' ' + prefix + "Controls";
+            root.options.erase(root.options.begin(), root.options.begin() + 2);
+        }
         group.options.insert(group.options.begin(), root.options.begin(), root.options.end());
         group.children = std::move(root.children);
-        takeNamed(group, prefix, ids);
+        takeNamed(group, prefix, ids, group.members);
         if (!ids.empty())
             words.fail("the part has no " + ids.begin()->first);
         return group;
     }
 
-    void takeNamed(
-        ScreenNode& parent, const std::string& prefix, std::map<std::string, std::vector<int>>& ids)
+    void takeNamed(ScreenNode& parent, const std::string& prefix,
+        std::map<std::string, std::vector<int>>& ids, std::vector<std::string>& members)
     {
         std::erase_if(parent.children,
             [&ids](const ScreenNode& node) { return !node.name.empty() && !ids.contains(node.name); });
@@ -104,10 +108,12 @@ private:
             node.line = parent.line;
             if (!node.name.empty()) {
                 node.ids = std::move(ids.extract(node.name).mapped());
+                members.push_back(static_cast<char>(std::tolower(node.name[0])) + node.name.substr(1) + " = "
+                    + prefix + node.name);
                 node.name = prefix + node.name;
                 check(node);
             }
-            takeNamed(node, prefix, ids);
+            takeNamed(node, prefix, ids, members);
         }
     }
 

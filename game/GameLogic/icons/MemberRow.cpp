@@ -13,10 +13,11 @@ static std::string postOf(const DB::ConsortiaMembersData& member)
         : "";
 }
 
-void showMember(const ControlAccess& place, const PersonControls& ids, const DB::ConsortiaMembersData& member)
+void showMember(const ControlAccess& place, const PersonControls& ids, ControlId post,
+    const DB::ConsortiaMembersData& member)
 {
     showPerson(place, ids, member);
-    place.setLabelString(ids.guild, postOf(member));
+    place.setLabelString(post, postOf(member));
 }
 
 } // namespace UI

@@ -5,8 +5,8 @@
 
 namespace UI {
 
-// Somebody of the player's guild. Where others show their guild, he shows his post.
-void showMember(
-    const ControlAccess& place, const PersonControls& ids, const DB::ConsortiaMembersData& member);
+// Somebody of the player's guild, with his post there.
+void showMember(const ControlAccess& place, const PersonControls& ids, ControlId post,
+    const DB::ConsortiaMembersData& member);
 
 } // namespace UI

@@ -42,14 +42,7 @@ class ArenaGuardsLayer : public ModelLayerBase {
 
     void showGuard(const KsTableViewCell& cell, DB::ArenaGuardInfo& guard) const
     {
-        showPerson(cell,
-            { .card = ArenaGuard::GuardCard,
-                .name = ArenaGuard::GuardName,
-                .rank = ArenaGuard::GuardRank,
-                .man = ArenaGuard::GuardMan,
-                .woman = ArenaGuard::GuardWoman,
-                .guild = ArenaGuard::GuardGuild },
-            guard);
+        showPerson(cell, ArenaGuard::GuardControls, guard);
         updateGuardFreedomTime(cell, guard);
         updateGuardStatus(cell, guard);
     }

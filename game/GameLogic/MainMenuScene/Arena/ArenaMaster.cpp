@@ -18,15 +18,7 @@ class ArenaMasterLayer : public ModelLayerBase {
         showCtrlById(ArenaMaster::Free, !master);
         if (!master)
             return;
-        showPerson(*this,
-            { .card = ArenaMaster::MasterCard,
-                .stars = ArenaMaster::MasterStars,
-                .name = ArenaMaster::MasterName,
-                .rank = ArenaMaster::MasterRank,
-                .man = ArenaMaster::MasterMan,
-                .woman = ArenaMaster::MasterWoman,
-                .guild = ArenaMaster::MasterGuild },
-            *master);
+        showPerson(*this, ArenaMaster::MasterControls, *master);
         if (master->getGuardCount() > 0)
             setLabelString(ArenaMaster::Guards, ArenaCommon::guardsOf(*master));
     }

@@ -10,12 +10,7 @@ namespace UI {
 
 constexpr AudioCommonType revengeSound = 76;
 constexpr AttackerControls attackerRow{
-    .person = { .card = ArenaNews::AttackerCard,
-        .name = ArenaNews::AttackerName,
-        .rank = ArenaNews::AttackerRank,
-        .man = ArenaNews::AttackerMan,
-        .woman = ArenaNews::AttackerWoman,
-        .power = ArenaNews::AttackerPower },
+    .person = ArenaNews::AttackerControls,
     .time = ArenaNews::Time,
     .won = ArenaNews::Won,
     .lost = ArenaNews::Lost,

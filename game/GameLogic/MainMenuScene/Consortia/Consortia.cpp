@@ -43,15 +43,7 @@ class ConsortiaOrganization : public UILayerBase {
 
     static void showRow(const KsTableViewCell& cell, const DB::ConsortiaMembersData& member)
     {
-        showMember(cell,
-            { .card = Consortia::MemberCard,
-                .stars = Consortia::MemberStars,
-                .name = Consortia::MemberName,
-                .rank = Consortia::MemberRank,
-                .man = Consortia::MemberMan,
-                .woman = Consortia::MemberWoman,
-                .guild = Consortia::Post },
-            member);
+        showMember(cell, Consortia::MemberControls, Consortia::Post, member);
         offerToExpel(cell, false);
     }
 

@@ -39,15 +39,7 @@ class ConsortiaAppointment : public UILayerBase {
 
     void showRow(const KsTableViewCell& cell, const DB::ConsortiaMembersData& member) const
     {
-        showMember(cell,
-            { .card = Ids::MemberCard,
-                .stars = Ids::MemberStars,
-                .name = Ids::MemberName,
-                .rank = Ids::MemberRank,
-                .man = Ids::MemberMan,
-                .woman = Ids::MemberWoman,
-                .guild = Ids::Post },
-            member);
+        showMember(cell, Ids::MemberControls, Ids::Post, member);
         cell.showCtrlById(Ids::Mark, member.roleId == DB::ViceChairman || isChosen(member));
         cell.enableCtrlById(Ids::Choose, chosen_.size() < mostChosen || isChosen(member));
     }

@@ -33,14 +33,7 @@ class ConsortiaApproval : public UILayerBase {
 
     static void showApplication(const KsTableViewCell& cell, const DB::ConsortiaApprovalData& application)
     {
-        showPerson(cell,
-            { .card = Ids::PersonCard,
-                .stars = Ids::PersonStars,
-                .name = Ids::PersonName,
-                .rank = Ids::PersonRank,
-                .man = Ids::PersonMan,
-                .woman = Ids::PersonWoman },
-            application);
+        showPerson(cell, Ids::PersonControls, application);
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

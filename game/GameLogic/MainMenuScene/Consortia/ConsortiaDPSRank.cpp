@@ -26,13 +26,7 @@ class DragonCityRank : public ModelLayerBase {
 
     static void showHunter(const KsTableViewCell& cell, const DB::DragonCityDPSRankData& hunter)
     {
-        showPerson(cell,
-            { .card = ConsortiaDPSRank::HunterCard,
-                .name = ConsortiaDPSRank::HunterName,
-                .rank = ConsortiaDPSRank::HunterRank,
-                .man = ConsortiaDPSRank::HunterMan,
-                .woman = ConsortiaDPSRank::HunterWoman },
-            hunter);
+        showPerson(cell, ConsortiaDPSRank::HunterControls, hunter);
         cell.setLabelString(ConsortiaDPSRank::Place, hunter.rank);
         cell.setLabelString(ConsortiaDPSRank::HunterGuild, hunter.name);
         ArenaCommon::loadMasterGuardsInfo(hunter, cell.getControllById(ConsortiaDPSRank::Guards));

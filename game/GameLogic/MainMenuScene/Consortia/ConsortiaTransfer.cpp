@@ -29,15 +29,7 @@ class ConsortiaTransfer : public UILayerBase {
 
     static void showRow(const KsTableViewCell& cell, const DB::ConsortiaMembersData& member)
     {
-        showMember(cell,
-            { .card = Ids::MemberCard,
-                .stars = Ids::MemberStars,
-                .name = Ids::MemberName,
-                .rank = Ids::MemberRank,
-                .man = Ids::MemberMan,
-                .woman = Ids::MemberWoman,
-                .guild = Ids::Post },
-            member);
+        showMember(cell, Ids::MemberControls, Ids::Post, member);
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

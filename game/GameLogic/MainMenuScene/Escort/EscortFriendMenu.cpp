@@ -33,12 +33,7 @@ class EscortFriendMenuLayer : public UILayerBase {
 
     static void showPartner(const KsTableViewCell& cell, const DB::EscortFriend& partner)
     {
-        showPerson(cell,
-            { .card = EscortFriendMenu::PartnerCard,
-                .stars = EscortFriendMenu::PartnerStars,
-                .name = EscortFriendMenu::PartnerName,
-                .sex = EscortFriendMenu::PartnerSex },
-            partner);
+        showPerson(cell, EscortFriendMenu::PartnerControls, partner);
         cell.setLabelString(EscortFriendMenu::Power, partner.allNum);
         cell.setLabelStringWithFormat(EscortFriendMenu::Parts, "%d + %d", partner.mallNum, partner.mNum);
     }

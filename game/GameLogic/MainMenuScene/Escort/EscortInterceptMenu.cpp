@@ -38,11 +38,7 @@ class EscortInterceptMenuLayer : public UILayerBase {
 
     void showConvoy(const KsTableViewCell& cell, const DB::InterceptTarget& convoy) const
     {
-        showPerson(cell,
-            { .card = EscortInterceptMenu::EscortCard,
-                .name = EscortInterceptMenu::EscortName,
-                .sex = EscortInterceptMenu::EscortSex },
-            convoy);
+        showPerson(cell, EscortInterceptMenu::EscortControls, convoy);
         if (const DB::EscortDest* place = escort_->GetEscortDestById(convoy.place))
             cell.setLabelString(EscortInterceptMenu::Place, DB::text(place->row.nameId()));
         unsigned part = 0;

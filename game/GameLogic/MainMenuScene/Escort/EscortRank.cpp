@@ -31,9 +31,7 @@ class EscortRankLayer : public ModelLayerBase {
 
     static void showRank(const KsTableViewCell& cell, const DB::EscortRank& person)
     {
-        showPerson(cell,
-            { .card = EscortRank::PersonCard, .name = EscortRank::PersonName, .sex = EscortRank::PersonSex },
-            person);
+        showPerson(cell, EscortRank::PersonControls, person);
         cell.setLabelString(EscortRank::Place, person.rank);
         cell.setLabelString(EscortRank::Score, person.allNum);
         cell.showCtrlById(EscortRank::Award, person.self);

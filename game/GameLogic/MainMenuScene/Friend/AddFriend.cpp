@@ -68,14 +68,7 @@ class AddFriendMenuLayer : public UILayerBase {
             return;
         const bool isFriend = friends_->isMyFriend(him->getUserGuid());
         const std::string city = DB::handler<DB::IPlayerInfoHandler>()->getCityName(him->city);
-        showPerson(cell,
-            { .card = AddFriend::PersonCard,
-                .stars = AddFriend::PersonStars,
-                .name = AddFriend::PersonName,
-                .sex = AddFriend::PersonSex,
-                .rank = AddFriend::PersonRank,
-                .vip = AddFriend::PersonVip },
-            *him);
+        showPerson(cell, AddFriend::PersonControls, *him);
         cell.setLabelString(AddFriend::PersonFans, him->friendFans);
         cell.setLabelString(AddFriend::Hometown, city);
         cell.showCtrlById(AddFriend::HometownText, !city.empty());

@@ -21,15 +21,7 @@ class InviteComrades : public UILayerBase {
 
     static void showComrade(const KsTableViewCell& cell, const DB::ConsortiaMembersData& comrade)
     {
-        showMember(cell,
-            { .card = FightFriend::ComradeCard,
-                .stars = FightFriend::ComradeStars,
-                .name = FightFriend::ComradeName,
-                .rank = FightFriend::ComradeRank,
-                .man = FightFriend::ComradeMan,
-                .woman = FightFriend::ComradeWoman,
-                .guild = FightFriend::ComradeGuild },
-            comrade);
+        showMember(cell, FightFriend::ComradeControls, FightFriend::ComradeGuild, comrade);
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

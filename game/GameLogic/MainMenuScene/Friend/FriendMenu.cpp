@@ -67,14 +67,7 @@ class FriendMenuLayer : public UILayerBase {
     {
         if (!him)
             return;
-        showPerson(cell,
-            { .card = FriendMenu::FriendCard,
-                .stars = FriendMenu::FriendStars,
-                .name = FriendMenu::FriendName,
-                .sex = FriendMenu::FriendSex,
-                .rank = FriendMenu::FriendRank,
-                .vip = FriendMenu::FriendVip },
-            *him);
+        showPerson(cell, FriendMenu::FriendControls, *him);
         cell.setLabelString(FriendMenu::FriendFans, him->friendFans);
         cell.setLabelString(FriendMenu::WriteText, DB::text(Texts::WriteTo));
         cell.showCtrlById(FriendMenu::Stamina, him->isFriend);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/UIManager/ControlId.h"
+
+namespace UI {
+
+// What the parts of layouts hold that the code takes together; an id of 0 is none. The packer fills them, in this
+// order: `person Sender Card 12 Name 13` is SenderControls.
+struct PersonControls {
+    Id<KsImageControll> card = {}, stars = {}; // the leader of his line-up
+    ControlId name = 0;
+    Id<KsImageControll> sex = {}, rank = {}, vip = {}; // pictures
+    ControlId man = 0, woman = 0; // instead of `sex`, a mark for each
+    ControlId guild = 0, power = 0;
+    Id<KsUserMNS> line = {}; // rank, name and sex in one
+};
+
+} // namespace UI
