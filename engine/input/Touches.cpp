@@ -256,7 +256,9 @@ bool Touches::collect(const Node& node, Point point, bool visible, std::vector<A
 {
     visible = visible && node.visible();
     const auto first = static_cast<std::ptrdiff_t>(found.size());
-    if (!node.clips() || Rect({}, node.size()).contains(node.fromStage(point)))
+    // In what has no size yet, everything would lie under every finger.
+    const bool isFlat = node.scaleX() == 0 || node.scaleY() == 0;
+    if (!isFlat && (!node.clips() || Rect({}, node.size()).contains(node.fromStage(point))))
         for (auto child = node.children().rbegin(); child != node.children().rend(); ++child)
             if (!collect(**child, point, visible, found))
                 return false;

@@ -113,6 +113,8 @@ TEST_F(Touching, AVisibleModalLayerHidesWhatIsDrawnBelow)
     EXPECT_EQ(tap(), "box above ");
     box->setVisible(false);
     EXPECT_EQ(tap(), "popup button box above ");
+    popUp->setScale(0); // it has just begun to grow
+    EXPECT_EQ(tap(), "popup box above ");
 }
 
 TEST_F(Touching, AListSharesTheTouchWithItsContentOnly)

@@ -185,8 +185,12 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     ASSERT_TRUE(play("PVEend"));
     EXPECT_FALSE(game.layer("DragonCityBattleWait"));
     EXPECT_FALSE(dragon->getFightReportVector().empty());
+    game.network.push("player.levelUp"); // is celebrated over the page that follows
     game.TestStage::tap({ 320, 480 });
     ASSERT_TRUE(play("ConsortiaDragonCity"));
+    ASSERT_TRUE(game.layer("Levelup"));
+    game.TestStage::tap({ 320, 100 });
+    game.rest();
 
     // He is slain.
     ASSERT_TRUE(isShown(ConsortiaDragonCity::Over));

@@ -2,8 +2,11 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
+#include "names/Arena.h"
 #include "names/LevelAward.h"
 #include "names/Levelup.h"
+#include "names/PVE.h"
+#include "names/PVPend.h"
 #include "names/PropLinks.h"
 #include "names/texts/Gift.h"
 #include "names/texts/Link.h"
@@ -59,6 +62,41 @@ TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
     EXPECT_FALSE(game.layer("Levelup"));
     EXPECT_TRUE(game.layer("MilitaryRankUp"));
     EXPECT_EQ(players.getLevelUpInfo().newLevel, 0);
+}
+
+// Also when he wants another fight before he has seen it.
+TEST(Levelup, FollowsADuel)
+{
+    GameStage game("captain");
+    UI::LayerBase::showUI(UI::PageArena);
+    game.open("Arena");
+    const UI::KsTableView& list = *game.layer("Arena")->getTableViewById(Arena::Adversaries);
+    game.tap(*list.cellAtIndex(0)->getControllById(Arena::Fight));
+    game.rest();
+    game.network.set("info.exp", 10203); // one is missing
+    const auto fight = [&] {
+        game.network.set("fight.isLost", false);
+        game.tap("PVE", PVE::Start);
+        game.rest();
+        game.tap("PVE", PVE::SkipFight);
+        for (int rests = 0; rests < 10 && !game.layer("PVPend"); ++rests)
+            game.rest();
+        ASSERT_TRUE(game.layer("PVPend"));
+        game.TestStage::tap({ 320, 480 }); // tells everything at once
+        game.rest();
+    };
+    fight();
+    game.tap("PVPend", PVPend::Again);
+    for (int rests = 0; rests < 10 && !game.layer("PVE"); ++rests)
+        game.rest();
+    game.rest();
+    fight();
+    game.TestStage::tap({ 320, 480 });
+    game.rest();
+    ASSERT_TRUE(game.layer("Arena"));
+    ASSERT_TRUE(game.layer("Levelup"));
+    EXPECT_THAT(game.layer("Levelup")->getLabelById(Levelup::Level)->getContent(), testing::HasSubstr("21"));
+    EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
 TEST(LevelAward, AGiftIsTakenOnce)

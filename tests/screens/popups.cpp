@@ -25,6 +25,7 @@ TEST(Pages, BringTheirSceneAndTheirBars)
     EXPECT_EQ(SceneManager::getInstance()->currentScene()->sceneName(), "MainMenuScene");
     EXPECT_THAT(shown(), ElementsAre("SpeakLayer", "SystemMsg", "Task", "UserInfo"));
 
+    game.network.push("player.levelUp");
     UI::LayerBase::showLayer("Levelup");
     game.rest();
     UI::LayerBase::showUI(UI::PageCopyBoss);

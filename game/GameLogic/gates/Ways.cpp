@@ -1,5 +1,7 @@
 #include "game/GameLogic/gates/Ways.h"
 
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
@@ -22,6 +24,14 @@ void enterDuel(LayerBase& page)
         return LayerBase::showUI(PagePVE);
     screens().showPvpLoading();
     page.delayToCallFun(pause, [] { LayerBase::showUI(PagePVE); });
+}
+
+bool showNewLevel()
+{
+    if (DB::handler<DB::IPlayerInfoHandler>()->getLevelUpInfo().newLevel == 0)
+        return false;
+    LayerBase::showLayer("Levelup");
+    return true;
 }
 
 void leaveEvent(std::initializer_list<int> ownPages)

@@ -12,6 +12,7 @@
 #include "game/GameLogic/FightScene/PrizeIcons.h"
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Outcome.h"
 #include "game/UILayer/Screen.h"
@@ -104,10 +105,12 @@ class PveResultLayer : public ModelLayerBase {
             showUI(PageHeroChallenge);
         } else if (type_ == DB::AbyssFight)
             showUI(PageAbyssUnderGround);
+        else if (type_ == DB::DragonCityFight)
+            showUI(PageConsortiaDragonCity);
         else if (isCampaign())
             showUI(PageCopyMain);
-        if (player_->getLevelUpInfo().newLevel > 0 && !guide_->getSysFlag())
-            showLayer("Levelup");
+        if (!guide_->getSysFlag())
+            showNewLevel();
     }
 
     void closeFor(int message)

@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/PrizeIcons.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Floor.h"
 #include "names/texts/Sweep.h"
@@ -118,8 +119,7 @@ class PveWipeOutResultLayer : public ModelLayerBase {
     void onUnInstall() override
     {
         ModelLayerBase::onUnInstall();
-        if (player_->getLevelUpInfo().newLevel > 0)
-            showLayer("Levelup");
+        showNewLevel();
         if (isAbyss())
             activity_->requestAbyssUnderGround();
         campaign_->clearVecDupResult();

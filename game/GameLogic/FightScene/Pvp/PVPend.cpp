@@ -3,11 +3,11 @@
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Outcome.h"
@@ -79,10 +79,7 @@ class PvpResultLayer : public ModelLayerBase {
     void showNews()
     {
         static constexpr int lastWithPrize = 50;
-        const bool levelUp = DB::handler<DB::IPlayerInfoHandler>()->getLevelUpInfo().newLevel > 0;
-        if (!guide_->getSysFlag() && levelUp)
-            showLayer("Levelup");
-        else if (!guide_->getSysFlag() && result().isMilitaryRankUp())
+        if (!guide_->getSysFlag() && !showNewLevel() && result().isMilitaryRankUp())
             showLayer("MilitaryRankUp");
         if (result().rank >= 1 && result().rank <= lastWithPrize)
             showLayer("Gaintwo");

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/FightScene/PrizeIcons.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/motion/Outcome.h"
 #include "game/UILayer/Screen.h"
 #include "names/Tables.h"
@@ -49,6 +50,7 @@ class WarFieldResultLayer : public ModelLayerBase {
     {
         ModelLayerBase::onUnInstall();
         showUI(PageWarField);
+        showNewLevel();
     }
 
     void showOpponent()

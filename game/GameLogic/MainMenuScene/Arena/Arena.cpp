@@ -48,7 +48,6 @@ class ArenaLayer : public UILayerBase {
     void onLayerShow(engine::Object*, engine::Object*) override
     {
         onRunUpDownOpenAction();
-        players_->clearLevelUpInfo();
     }
 
     void onUnInstall() override { counting_.stop(); }

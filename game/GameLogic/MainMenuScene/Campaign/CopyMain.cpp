@@ -165,7 +165,6 @@ class DuplicationLayer : public UILayerBase {
         getTableViewById(CopyMain::Chapters)->reloadData();
         showTableViewCellAtIndex(CopyMain::Chapters, shownRow(), false);
         delayToCallFun(0, { this, &DuplicationLayer::showWhatIsNew });
-        players_->clearLevelUpInfo();
         campaign_->setDupQuickLinkStatus({});
     }
 

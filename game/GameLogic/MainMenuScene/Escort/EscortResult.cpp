@@ -1,7 +1,7 @@
 #include "game/GameLogic/MainMenuScene/Escort/EscortResult.h"
 
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/motion/Outcome.h"
@@ -28,8 +28,7 @@ void EscortResult::onUnInstall()
     ModelLayerBase::onUnInstall();
     DB::handler<DB::IFightHandler>()->setInFightState(false);
     showUI(page_);
-    if (DB::handler<DB::IPlayerInfoHandler>()->getLevelUpInfo().newLevel > 0)
-        showLayer("Levelup");
+    showNewLevel();
 }
 
 } // namespace UI

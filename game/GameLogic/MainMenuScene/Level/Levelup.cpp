@@ -1,6 +1,5 @@
 #include "names/Levelup.h"
 #include "game/DBManager/interface/IArenaHandler.h"
-#include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -33,7 +32,7 @@ private:
         const auto before = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel));
         const auto now = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel + 1));
         if (!before || !now)
-            return;
+            return destroyMyself();
         setLabelString(Levelup::Level, DB::text(Texts::LevelReached, now.level()));
         showGrowth(Levelup::Bag, Levelup::OldBag, Levelup::NewBag, info.oriBpCount, info.newBpCount);
         showGrowth(Levelup::Friends, Levelup::OldFriends, Levelup::NewFriends, before.friendLimit(),
@@ -41,6 +40,7 @@ private:
         showCtrlById(Levelup::Unlocked, now.unlockTextId() != 0);
         setLabelString(Levelup::Unlock, DB::text(now.unlockTextId()));
         runLevelUpAction();
+        delayToCallFun(1, { this, [this] { isReady_ = true; } });
         screens().showNoviceWizardLayer(1, -1);
     }
 
@@ -96,8 +96,15 @@ private:
     {
         ModelLayerBase::onUnInstall();
         AudioVarnInstance::shareInstance()->stopCommonMusic(levelUpSound);
-        if (!DB::handler<DB::IGuideHander>()->getNewFlag())
-            players_->clearLevelUpInfo();
+    }
+
+    // Only what the player has seen is old news: the next fight may have come in between.
+    void close() override
+    {
+        if (!isReady_)
+            return;
+        ModelLayerBase::close();
+        players_->clearLevelUpInfo();
         DB::PVPResult& result = DB::handler<DB::IArenaHandler>()->getPVPResult();
         if (result.isMilitaryRankUp())
             showLayer("MilitaryRankUp");
@@ -113,6 +120,7 @@ private:
     }
 
     DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+    bool isReady_ = false; // before this, the taps of the fight would close it
 };
 
 } // namespace

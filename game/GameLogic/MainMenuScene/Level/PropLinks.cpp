@@ -73,9 +73,7 @@ class QuickLinkLayer : public ModelLayerBase {
         const bool isBattle = link && link.linkKind() == ToBattle;
         showCtrlById(PropLinks::Links, isBattle);
         showCtrlById(PropLinks::Shop, link && !isBattle);
-        showCtrlById({ PropLinks::Icon, PropLinks::Name }, static_cast<bool>(link));
-        if (!link)
-            return;
+        showCtrlById(PropLinks::Nowhere, !link);
         const DB::ThingKind kind = kind_ == Card ? DB::ThingKind::Card
             : kind_ == Equip                     ? DB::ThingKind::Equip
                                                  : DB::ThingKind::SpecialItem;

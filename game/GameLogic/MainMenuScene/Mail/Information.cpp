@@ -61,12 +61,15 @@ class InformationLayer : public UILayerBase {
             1, [this](float) { updateRevengeTimes(*getTableViewById(Information::Attackers), attackerRow); });
     }
 
-    // The camp war opens it with "1": it wants its letters, and the way back.
-    void onLayerShow(engine::Object* fromWar, engine::Object*) override
+    // The camp war opens it with "1": it wants its letters, and the way back. The main menu names the tab.
+    void onLayerShow(engine::Object* fromWar, engine::Object* wantedTab) override
     {
         isFromWar_ = engine::intOf(fromWar) == 1;
         const int unread = mails_->getUnreadMailQty();
-        tablistSelected(Information::Tabs, isFromWar_ ? Letters : firstTab());
+        tablistSelected(Information::Tabs,
+            isFromWar_      ? Letters
+                : wantedTab ? engine::intOf(wantedTab)
+                            : firstTab());
         getSubScriptById(Information::UnreadCount)->setInt(unread);
     }
 
@@ -206,7 +209,8 @@ class InformationLayer : public UILayerBase {
             getTableViewById(Information::Letters)->reloadData();
             break;
         case DB::DefenseHistoryArrived:
-            getSubScriptById(Information::ReportCount)->setInt(static_cast<int>(arena_->getAttackerCount()));
+            getSubScriptById(Information::ReportCount)
+                ->setInt(isOnLetters() ? static_cast<int>(arena_->getAttackerCount()) : 0);
             [[fallthrough]];
         case DB::RevengeDone:
             getTableViewById(Information::Attackers)->reloadData();

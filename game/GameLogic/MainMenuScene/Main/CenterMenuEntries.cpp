@@ -16,7 +16,7 @@ namespace UI {
 
 constexpr ControlId escort = 0; // the one entry without a number
 constexpr unsigned enchantSystem = 9, levelGiftQuestion = 27;
-constexpr const char* rechargeTab = "3";
+constexpr const char *rechargeTab = "3", *reportsTab = "0", *lettersTab = "1";
 
 constexpr unsigned goldPoolLevel = 19;
 // The battle that opens the bosses; their sign stays grey until it is won.
@@ -36,7 +36,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::Mail:
     case CenterMenu::Reports:
         arena_->requestDefenseHistory();
-        return showUI(PageInformation);
+        return showUI(PageInformation, {}, id == CenterMenu::Mail ? lettersTab : reportsTab);
     case CenterMenu::War:
         return goTo(Destination::CampWar);
     case CenterMenu::Guild:

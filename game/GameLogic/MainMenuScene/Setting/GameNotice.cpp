@@ -17,10 +17,13 @@ class GameNoticeLayer : public ModelLayerBase {
     {
         auto* system = DB::handler<DB::ISystemInfoHandler>();
         const auto column = NoticeColumn::inPlaceOf(*getControllById(GameNotice::Area));
-        for (const DB::AdverticeData& notice : system->getAdvertice(false))
-            if (notice.endDate >= system->getServerTime())
-                write(notice, *column);
+        std::vector<DB::AdverticeData> notices = system->getAdvertice(false);
+        std::erase_if(
+            notices, [now = system->getServerTime()](const auto& notice) { return notice.endDate < now; });
+        for (const DB::AdverticeData& notice : notices)
+            write(notice, *column);
         column->finish();
+        showCtrlById(GameNotice::Nothing, notices.empty());
     }
 
     static void write(const DB::AdverticeData& notice, NoticeColumn& column)

@@ -220,6 +220,7 @@ class TaskLayer : public UILayerBase {
         if (task && task->status == DB::Task::finished)
             drawCard(slot_);
         reloadUI();
+        showNewLevel();
     }
 
     // --- Touches and messages -----------------------------------------------------------------------------
