@@ -179,10 +179,46 @@ Code draw(Request& request)
     return Done;
 }
 
+// --- The slot machine -------------------------------------------------------------------------------------
+
+constexpr std::int64_t drawPrice = 100, draws = 8, secondsToWait = 10;
+
+Code showMachine(Request& request)
+{
+    const std::int64_t readyAt = request.player.number("gamble.readyAt");
+    request.got["isBought"] = readyAt != 0;
+    request.got["wait"] = Json::Int64(readyAt == 0 ? secondsToWait : std::max<std::int64_t>(0, readyAt - now()));
+    return Done;
+}
+
+Code rollPrize(Request& request)
+{
+    Player& player = request.player;
+    const std::int64_t readyAt = player.number("gamble.readyAt");
+    if (readyAt == 0 || readyAt > now())
+        return NotPossible;
+    const Json::Value& factors =
+        request.world.tables.find("LotteryData", draws - player.number("today.gambles"));
+    const std::int64_t least = factors["minPrize"].asInt64(), most = factors["maxPrize"].asInt64();
+    const std::int64_t prize = drawPrice * least
+        + randombytes_uniform(static_cast<unsigned>(drawPrice * (most - least) + 1));
+    player["gamble.readyAt"] = 0;
+    player.add("info.gold", prize);
+    Json::Value winner;
+    winner["userRole"] = player["info.userRole"];
+    winner["prize"] = Json::Int64(prize);
+    winner["flagCountDown"] = false;
+    player["gamble.winners"].append(winner);
+    request.got["prize"] = Json::Int64(prize);
+    return Done;
+}
+
 } // namespace
 
 void addLottery(Actions& actions)
 {
+    actions["activity.gambling"] = showMachine;
+    actions["activity.startGambling"] = rollPrize;
     actions["mall.userLotteryList"] = listBoards;
     actions["mall.refreshLottery"] = dealAnew;
     actions["mall.playLottery"] = draw;

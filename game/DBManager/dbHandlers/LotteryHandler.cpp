@@ -62,7 +62,7 @@ void LotteryHandler::reset()
 
 static GamblingRoleInfo winnerOf(const Fields& fields)
 {
-    return { fields.get<bool>("flagCountDown"), fields.get<int>("prize"),
+    return { fields.get<bool>("flagCountDown"), fields.get<std::int64_t>("prize"),
         fields.get<std::string>("userRole") };
 }
 
@@ -77,20 +77,20 @@ bool LotteryHandler::onSvrGambling(unsigned, Json::Value* answer)
     return true;
 }
 
-bool LotteryHandler::onSvrBuyGambling(unsigned, Json::Value* answer)
+bool LotteryHandler::onSvrBuyGambling(unsigned code, Json::Value* answer)
 {
     readGambling(Fields(answer), "flag");
     notify(GamblingBought);
-    return true;
+    return code == 0;
 }
 
-bool LotteryHandler::onSvrStartGambling(unsigned, Json::Value* answer)
+bool LotteryHandler::onSvrStartGambling(unsigned code, Json::Value* answer)
 {
     if (!Fields(answer).has("gambling"))
-        return true;
+        return code == 0;
     const Fields gambling = Fields(answer).object("gambling");
     readGambling(gambling, "flag");
-    winners_.push_back({ false, gambling.get<int>("price"), gambling.get<std::string>("userRole") });
+    winners_.push_back({ false, gambling.get<std::int64_t>("price"), gambling.get<std::string>("userRole") });
     notify(GamblingStarted);
     return true;
 }

@@ -7,7 +7,6 @@
 
 namespace UI {
 
-constexpr int highest = 9;
 constexpr float cells = 10, rollSeconds = 0.35f, lift = 5;
 
 engine::RefPtr<DynamicNumber> DynamicNumber::create(KsImageControll* strip, unsigned char place)

@@ -19,9 +19,14 @@ public:
     void SetNumber(unsigned char digit, int = 0);
     void resetImgPos() { SetInitNumber(0); }
 
-private:
-    engine::Point placeOf(int digit) const;
+protected:
+    static constexpr int highest = 9;
 
+    // Where the strip stands when the window shows the digit.
+    engine::Point placeOf(int digit) const;
+    KsImageControll* strip() const { return strip_.get(); }
+
+private:
     engine::WeakPtr<KsImageControll> strip_;
     engine::Point start_;
     int digit_ = 0;
