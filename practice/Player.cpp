@@ -19,6 +19,28 @@ std::int64_t dayOf(std::time_t now)
     return local.tm_year * mostDays + local.tm_yday;
 }
 
+// Each day on which he comes brings the next of his gifts for it.
+void bringDailyGifts(Json::Value& state)
+{
+    for (Json::Value& gift : state["loginDays"])
+        if (!gift["getFlag"].asBool() && !gift["todayGetFlag"].asBool()) {
+            gift["todayGetFlag"] = true;
+            break;
+        }
+    constexpr unsigned canBeTaken = 2, hundred = 100;
+    Json::Value& days = state["hundredDays"];
+    const auto come = [&days] {
+        Json::Value day;
+        day["day"] = static_cast<int>(days.size()) + 1;
+        day["state"] = canBeTaken;
+        days.append(day);
+    };
+    if (days.size() < hundred)
+        come();
+    if (days.size() == hundred)
+        come(); // the great one behind the last
+}
+
 } // namespace
 
 Json::Value& Player::operator[](const std::string& path)
@@ -68,6 +90,7 @@ void Player::passTime(std::int64_t now)
         (*this)["day"] = dayOf(now);
         for (const std::string& path : state["newDay"].getMemberNames())
             (*this)[path] = state["newDay"][path];
+        bringDailyGifts(state);
     }
     deliverLetters(*this, now);
 }

@@ -144,6 +144,8 @@ Code recharge(Request& request)
     player.add("info.recharge", gold);
     player.add("info.rechargeGold", gold);
     player.add("mall.paid", money);
+    if (player.number("info.day_firstPay") < 0)
+        player["info.day_firstPay"] = 0; // the gift of the day waits
     if (isMonthCard)
         player["mall.monthDays"] = monthCardDays;
     give(request.world, player, thingsOf(offer["reward_kh"]));

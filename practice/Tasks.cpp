@@ -155,6 +155,10 @@ Code listHundredDays(Request& request)
     request.got["history"] = Json::arrayValue;
     for (const Json::Value& day : request.player["hundredDays"])
         request.got["history"].append(day["state"]);
+    constexpr unsigned hundred = 100, taken = 1;
+    const Json::Value& days = request.player["hundredDays"];
+    request.got["left"] = hundred - std::min(hundred, days.size());
+    request.got["isGreatTaken"] = days.size() > hundred && days[hundred]["state"].asUInt() == taken;
     return Done;
 }
 

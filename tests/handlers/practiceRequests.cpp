@@ -256,7 +256,10 @@ void PracticeRequests::askActivities()
         [](Activities& activities) { activities.requestHunderedReward(); },
         [](Activities& activities) { activities.requestHunderedRewardGet(1, 1); },
         [](Activities& activities) { activities.requestDailyFirstPayInfo(); },
-        [](Activities& activities) { activities.requestDailyFirstPayGift(); },
+        [this](Activities& activities) {
+            server.set("info.day_firstPay", 0);
+            activities.requestDailyFirstPayGift();
+        },
         [](Activities& activities) { activities.requestHeroChallenge(); },
         [](Activities& activities) { activities.requestChallengeBoss(1); },
         [](Activities& activities) { activities.requestAbyssUnderGround(); },
@@ -310,7 +313,10 @@ void PracticeRequests::askActivities()
     with<Lottery>({
         [](Lottery& lottery) { lottery.requestGambling(); },
         [](Lottery& lottery) { lottery.requestBuyGambling(); },
-        [](Lottery& lottery) { lottery.requestStartGambling(); },
+        [this](Lottery& lottery) {
+            server.set("gamble.readyAt", 1);
+            lottery.requestStartGambling();
+        },
         [](Lottery& lottery) { lottery.requsetPlayAttribute(); },
     });
 }

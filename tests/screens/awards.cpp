@@ -33,6 +33,9 @@ TEST(Awards, TheGiftOfADayIsTakenOnce)
     game.rest();
     EXPECT_EQ(players->GetPlayerInfo()->getGold(), gold + 500);
     EXPECT_FALSE(take(1).getCtrlIsEnable());
+    ASSERT_TRUE(game.layer("Gain"));
+    game.layer("Gain")->close();
+    game.rest();
 
     game.tap("LoginAward", LoginAward::Preview);
     game.rest();
@@ -88,9 +91,10 @@ TEST(Awards, EachOfTheHundredDaysAndEachRechargeHasAGift)
     game.tap("FirstPay", FirstPay::Close);
     game.rest();
 
+    game.network.set("info.day_firstPay", 0);
     game.open("DailyFirstPay");
-    game.tap("DailyFirstPay", DailyFirstPay::Take);
-    game.rest();
+    tapAndClose("DailyFirstPay", *game.layer("DailyFirstPay")->getControllById(DailyFirstPay::Take));
+    EXPECT_TRUE(game.layer("DailyFirstPay")->getControllById(DailyFirstPay::TakeLater)->visible());
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
@@ -125,7 +129,7 @@ TEST(Awards, FreeStaminaIsTakenInTheHallOrByItself)
     game.tap(*row.getControllById(ActivityHall::Take));
     game.rest();
     EXPECT_EQ(players->GetPlayerInfo()->getStrength(), stamina + 50);
-    EXPECT_FALSE(row.getControllById(ActivityHall::Take)->getCtrlIsEnable());
+    EXPECT_FALSE(row.getControllById(ActivityHall::Take)->visible());
     game.open("ActivityCheese");
     EXPECT_TRUE(game.layer("ActivityCheese")->getControllById(ActivityCheese::TakeLater)->visible());
     EXPECT_THAT(game.network.faults, IsEmpty());

@@ -1,7 +1,10 @@
 #include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/ILotteryHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
+#include "names/ActivityLotteries.h"
 #include "names/ChallengeBoss.h"
 #include "names/HeroChallenge.h"
 #include "names/VarnUI.h"
@@ -11,6 +14,7 @@
 #include "names/texts/Abyss.h"
 #include "names/texts/Boss.h"
 #include "names/texts/Defend.h"
+#include "names/texts/Draw.h"
 #include "names/texts/Joined.h"
 #include "names/texts/War.h"
 #include "tests/screens/GameStage.h"
@@ -152,4 +156,37 @@ TEST_F(Events, MeritBuysEachGoodOnce)
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarSoldOut));
     buy(1, 0); // the dear one
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarMeritShort));
+}
+
+TEST_F(Events, TheSlotMachineStopsAtThePrize)
+{
+    constexpr const char* page = "ActivityLotteries";
+    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    const auto isOpen = [&] {
+        return game.layer(page)->getControllById(ActivityLotteries::Start)->getCtrlIsEnable();
+    };
+    openPage(UI::PageActivityLotteries, page);
+    const unsigned before = player.getGold();
+    tap(page, ActivityLotteries::Start);
+    EXPECT_EQ(player.getGold(), before - 100);
+    EXPECT_EQ(textOf(page, ActivityLotteries::Spare), "7");
+    EXPECT_FALSE(isOpen()); // the draw gets ready
+
+    game.network.set("gamble.readyAt", 1);
+    game.pass(11);
+    EXPECT_TRUE(isOpen());
+    tap(page, ActivityLotteries::Start);
+    EXPECT_FALSE(isOpen());
+    game.pass(12);
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(textOf(page, ActivityLotteries::StartText), DB::text(Texts::DrawAgain));
+
+    constexpr float cell = 80, firstDigit = -320;
+    float shown = 0, place = 1;
+    for (const auto digit : ActivityLotteries::Digit) {
+        shown += place * (game.layer(page)->getControllById(digit)->position().y - firstDigit) / cell;
+        place *= 10;
+    }
+    EXPECT_EQ(static_cast<unsigned>(shown), player.getGold() - before + 100);
+    EXPECT_TRUE(game.network.faults.empty());
 }

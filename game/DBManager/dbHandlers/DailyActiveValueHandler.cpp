@@ -7,7 +7,7 @@
 namespace DB {
 
 static constexpr unsigned entryCount = 7;
-static constexpr unsigned pointsOfAll = 1000;
+static constexpr unsigned pointsOfBoxes[] = { 200, 400, 700, 1000 }, pointsOfAll = 1000;
 
 class DailyActiveValueHandler : public IDailyActiveValueHandler {
 public:
@@ -49,6 +49,12 @@ public:
 
     const std::vector<DailyActiveAward>& getDailyActiveAwardVec() const override { return awards_; }
     const std::vector<int>& getAllDailyActiveGotBox() const override { return takenBoxes_; }
+    bool hasBoxToOpen() const override
+    {
+        const auto earned =
+            std::ranges::count_if(pointsOfBoxes, [this](unsigned box) { return points() >= box; });
+        return static_cast<std::ptrdiff_t>(takenBoxes_.size()) < earned;
+    }
     bool isFirstTimeInit() const override { return true; }
     bool isAllItemFinished() const override { return points() >= pointsOfAll; }
 

@@ -2,6 +2,8 @@
 
 #include "game/DBManager/common/HandlerRegistration.h"
 
+#include <algorithm>
+
 namespace DB {
 
 class GuideHander : public IGuideHander {
@@ -17,6 +19,10 @@ public:
     const SystemGuide& getSystemGuideInfo() const override { return guide_; }
     void setSystemGuideInfo(const SystemGuide& guide) override { guide_ = guide; }
     const std::vector<SystemGuideStep>& getNovicData() const override { return state_.finished; }
+    bool hasFinished(unsigned guide) const override
+    {
+        return std::ranges::count(state_.finished, guide, &SystemGuideStep::id) > 0;
+    }
     std::vector<SystemGuide>& getSysemGuideList() override { return state_.due; }
     void setSystemGuideList(const std::vector<SystemGuide>& guides) override { state_.due = guides; }
 

@@ -4,6 +4,9 @@
 
 namespace DB {
 
+// The guide after which the login gifts open.
+constexpr unsigned guideOfLoginGifts = 24;
+
 // A guide that introduces a feature.
 struct SystemGuide {
     std::int16_t guideType = 0;

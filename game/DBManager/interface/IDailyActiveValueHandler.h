@@ -35,6 +35,7 @@ public:
 
     virtual const std::vector<DailyActiveAward>& getDailyActiveAwardVec() const = 0;
     virtual const std::vector<int>& getAllDailyActiveGotBox() const = 0;
+    virtual bool hasBoxToOpen() const = 0;
     virtual bool isFirstTimeInit() const = 0;
     virtual bool isAllItemFinished() const = 0;
 };

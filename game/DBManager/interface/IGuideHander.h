@@ -27,6 +27,7 @@ public:
     virtual const SystemGuide& getSystemGuideInfo() const = 0;
     virtual void setSystemGuideInfo(const SystemGuide& guide) = 0;
     virtual const std::vector<SystemGuideStep>& getNovicData() const = 0;
+    virtual bool hasFinished(unsigned guide) const = 0;
     // Those still to show; whoever starts one removes it.
     virtual std::vector<SystemGuide>& getSysemGuideList() = 0;
     virtual void setSystemGuideList(const std::vector<SystemGuide>& guides) = 0;

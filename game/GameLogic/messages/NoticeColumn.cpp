@@ -3,11 +3,13 @@
 #include "engine/draw/Sprite.h"
 #include "game/UIManager/KsControllBase.h"
 #include "game/UIManager/UIManager.h"
+#include "game/base/ColorText.h"
 
 #include <algorithm>
 
 namespace UI {
 
+constexpr engine::Color ink{ 74, 44, 24 };
 constexpr int behind = -10, priority = -40; // that of the buttons of a pop-up
 
 engine::RefPtr<NoticeColumn> NoticeColumn::inPlaceOf(KsControllBase& area)
@@ -55,6 +57,22 @@ void NoticeColumn::add(const std::string& text, const Look& look, engine::Color 
     label->setPosition(engine::Point{ viewSize().width / 2, -height_ } + shift);
     height_ += label->size().height;
     paper_->add(label);
+}
+
+void NoticeColumn::writeNews(const DB::AdverticeData& notice, float titleSize, float textSize)
+{
+    constexpr float margin = 20, titleWidth = 405, textWidth = 385;
+    const auto colorOf = [](const std::string& color) {
+        return color.empty() ? ink : Base::stringToColor3B(color.c_str());
+    };
+    write(notice.title,
+        { .width = titleWidth,
+            .size = titleSize,
+            .color = colorOf(notice.titleColor),
+            .align = engine::Align::Middle,
+            .hasShadow = !notice.titleColor.empty() });
+    skip(margin);
+    write(notice.content, { .width = textWidth, .size = textSize, .color = colorOf(notice.color) });
 }
 
 void NoticeColumn::putIntoBubble(const std::string& spriteFile, int animation)

@@ -2,6 +2,7 @@
 
 #include "engine/lists/ScrollView.h"
 #include "engine/text/Label.h"
+#include "game/DBManager/interface/SystemRecords.h"
 
 namespace UI {
 
@@ -26,6 +27,8 @@ public:
     explicit NoticeColumn(engine::Size view);
 
     void write(std::string text, const Look& look);
+    // News of the game: a title and what it is about, in the colours that the server chose.
+    void writeNews(const DB::AdverticeData& notice, float titleSize, float textSize);
     void skip(float points) { height_ += points; }
     // Behind all that was written since the last one.
     void putIntoBubble(const std::string& spriteFile, int animation);

@@ -175,7 +175,7 @@ std::vector<unsigned> SystemGuideLayer::getUnFinishSystemGuide() const
     std::vector<unsigned> result;
     const auto isKnown = [&](unsigned guide) {
         return std::ranges::count(result, guide) || std::ranges::count(expected_, guide)
-            || std::ranges::count(guides().getNovicData(), guide, &DB::SystemGuideStep::id);
+            || guides().hasFinished(guide);
     };
     for (const auto row : SysNoviceDataBase::all())
         if (!isKnown(row.guideId()))

@@ -52,9 +52,9 @@ class ActivityLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int index) override
     {
-        enum { Abyss = 1, Trials = 2 };
+        enum { Abyss = 1, Trials, SlotMachine };
         if (id == Activity::Back)
-            return showUI(PageCenterMenu);
+            return showUI(UIMapInstance::shareInstance()->getNearestUI(PageActivityHall, PageCenterMenu));
         const auto row = rowAt(index);
         if (id != Activity::Open || !row || !hasLevel(row.needLevel(), Texts::ActivityNeedLevel))
             return;
@@ -62,6 +62,8 @@ class ActivityLayer : public UILayerBase {
             showUI(PageAbyssUnderGround);
         else if (row.id() == Trials)
             showUI(PageHeroChallenge);
+        else if (row.id() == SlotMachine)
+            showUI(PageActivityLotteries);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

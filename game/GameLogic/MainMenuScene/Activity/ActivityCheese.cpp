@@ -1,71 +1,47 @@
 #include "names/ActivityCheese.h"
-#include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/motion/Countdown.h"
-#include "game/UILayer/Screen.h"
+#include "game/GameLogic/MainMenuScene/Activity/FreeStamina.h"
 #include "game/base/TimeText.h"
-#include "names/texts/Stamina.h"
-#include "names/texts/Taken.h"
 
 namespace UI {
 
 namespace {
 
-// Stamina that is free at some hours of the day, once each time.
 class ActivityCheeseLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        activities_->requestActivityCheese();
+        stamina_.ask();
     }
 
     void showState()
     {
-        const bool isOpen = activities_->getIsOpen(), canTake = isOpen && !activities_->getIsGet();
-        setLabelString(ActivityCheese::State,
-            DB::text(canTake ? Texts::StaminaTake
-                    : isOpen ? Texts::Taken
-                             : Texts::StaminaWait));
-        showCtrlById({ ActivityCheese::Take, ActivityCheese::Left }, canTake);
-        showCtrlById({ ActivityCheese::TakeLater, ActivityCheese::Times }, !canTake);
-        if (!canTake)
-            return left_.stop();
-        left_.startFor(
-            activities_->getLeftTime(),
-            [this](unsigned seconds) {
-                setLabelString(ActivityCheese::Left, Base::SecondsToMinuteSecond(seconds));
-            },
-            [this] {
-                if (!std::exchange(hasAskedAgain_, true))
-                    activities_->requestActivityCheese();
-            });
+        stamina_.show(*this, { ActivityCheese::State, ActivityCheese::Take, ActivityCheese::TakeLater });
+        showCtrlById(ActivityCheese::Left, stamina_.canTake());
+        showCtrlById(ActivityCheese::Times, !stamina_.canTake());
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        if (id == ActivityCheese::TakeLater)
-            return screens().showMovingText(
-                DB::text(activities_->getIsOpen() ? Texts::StaminaTakenAlready : Texts::StaminaTooEarly));
-        if (id != ActivityCheese::Take)
-            return;
-        activities_->requestActivityCheeseGet();
-        lockUntil(ActivityCheese::Take, { DB::CheeseTaken });
+        if (id == ActivityCheese::Take || id == ActivityCheese::TakeLater)
+            stamina_.take(*this, ActivityCheese::Take);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::CheeseArrived)
-            showState();
-        if (msg->id == DB::CheeseTaken) {
-            screens().showMovingText(DB::text(Texts::StaminaTaken));
-            activities_->requestActivityCheese();
-        }
+        stamina_.hear(*msg);
+        if (msg->id != DB::CheeseArrived)
+            return false;
+        showState();
+        stamina_.follow([this](unsigned seconds) {
+            setLabelString(ActivityCheese::Left, Base::SecondsToMinuteSecond(seconds));
+            if (seconds == 0)
+                showState();
+        });
         return false;
     }
 
-    DB::IActivityHandler* const activities_ = DB::handler<DB::IActivityHandler>();
-    Countdown left_;
-    bool hasAskedAgain_ = false;
+    FreeStamina stamina_;
 };
 
 } // namespace

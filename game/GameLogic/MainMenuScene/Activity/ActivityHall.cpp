@@ -1,25 +1,30 @@
 #include "names/ActivityHall.h"
-#include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/IDailyActiveValueHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Activity/FreeStamina.h"
 #include "game/GameLogic/gates/Gates.h"
-#include "game/GameLogic/motion/Countdown.h"
-#include "game/UILayer/Screen.h"
+#include "game/GameLogic/messages/NoticeColumn.h"
+#include "game/GameLogic/sales/OfferTab.h"
 #include "names/texts/Countdown.h"
 #include "names/texts/Event.h"
 #include "names/texts/Login.h"
 #include "names/texts/Need.h"
 #include "names/texts/Stamina.h"
-#include "names/texts/Taken.h"
 
 namespace UI {
 
+constexpr const char* bubbles = "game_data/sprite/Tongyong3.sprite";
+constexpr int bubble = 53;
+
 namespace {
 
-// What a player can take every day: first the stamina that is free at some hours, then the entries of the table.
-class ActivityHallLayer : public UILayerBase {
-    enum Entry { Homage = 1, LoginGifts, DailyActivity, MonthCards };
+// What is on: gifts that a player can take every day, what is on sale for a time, and the news.
+class ActivityHallLayer : public MallPage {
+    enum Tab { DailyTab, OffersTab, NewsTab };
+    enum Entry { Homage = 1, LoginGifts, DailyActivity, MonthCards, Challenges };
 
     void onInit() override
     {
@@ -27,15 +32,53 @@ class ActivityHallLayer : public UILayerBase {
         setList(ActivityHall::Daily,
             { .count = [] { return 1 + entries(); },
                 .fill = [this](KsTableViewCell& cell,
-                            int row) { row == 0 ? showStamina(cell) : showEntry(cell, row); } });
+                            int row) { row == 0 ? showStamina(cell) : showEntry(cell, row); },
+                .tabs = ActivityHall::Tabs,
+                .tab = DailyTab });
+        setList(ActivityHall::Offers,
+            { .count = [this] { return offers_->rows(); },
+                .fill = [this](KsTableViewCell& cell, int row) { offers_->fill(cell, row); },
+                .tabs = ActivityHall::Tabs,
+                .tab = OffersTab });
     }
 
     void onInstall() override
     {
         UILayerBase::onInstall();
-        activities_->requestActivityCheese();
+        mall_->onRequestFanliGetState();
+        stamina_.ask();
+        daily_->requestDailyActiveValueList();
         players_->onRequestLoginRewardShow();
+        system_->requestNewAdvertice();
+        showBadges();
     }
+
+    void onLayerShow(engine::Object* tab, engine::Object*) override
+    {
+        if (tab && engine::intOf(tab) == OffersTab)
+            tablistSelected(ActivityHall::Tabs, OffersTab);
+    }
+
+    void onTablistSelected(ControlId, int tab, KsCheckButton&) override
+    {
+        if (tab == tab_)
+            return;
+        if (tab_ == OffersTab)
+            offers_->leave();
+        tab_ = tab;
+        if (tab_ == OffersTab)
+            offers_->enter();
+        showCtrlById(ActivityHall::News, tab_ == NewsTab);
+    }
+
+    ControlId getTableViewCellCtrlId(ControlId table, int row) override
+    {
+        if (table == ActivityHall::Offers)
+            return offers_->rowAt(row);
+        return row == 0 ? ActivityHall::Stamina : ActivityHall::Entry;
+    }
+
+    // --- Gifts of the day ---------------------------------------------------------------------------------
 
     static int entries()
     {
@@ -45,50 +88,36 @@ class ActivityHallLayer : public UILayerBase {
         return count;
     }
 
-    ControlId getTableViewCellCtrlId(ControlId, int row) override
-    {
-        return row == 0 ? ActivityHall::Stamina : ActivityHall::Entry;
-    }
-
-    // --- Free stamina -------------------------------------------------------------------------------------
-
-    bool canTake() const { return activities_->getIsOpen() && !activities_->getIsGet(); }
-
     void showStamina(KsTableViewCell& cell) const
     {
-        cell.setLabelString(ActivityHall::State,
-            DB::text(canTake()                 ? Texts::StaminaTake
-                    : activities_->getIsOpen() ? Texts::Taken
-                                               : Texts::StaminaWait));
+        stamina_.show(cell, { ActivityHall::State, ActivityHall::Take, ActivityHall::TakeLater });
         cell.setLabelString(ActivityHall::Time,
-            canTake() ? DB::text(Texts::Countdown, left_ / 3600, left_ / 60 % 60, left_ % 60)
-                      : DB::text(Texts::StaminaTimes));
-        cell.enableCtrlById(ActivityHall::Take, canTake());
+            stamina_.canTake() ? DB::text(Texts::Countdown, left_ / 3600, left_ / 60 % 60, left_ % 60)
+                               : DB::text(Texts::StaminaTimes));
     }
 
     void followStamina()
     {
-        if (!canTake())
-            counting_.stop();
-        else
-            counting_.startFor(activities_->getLeftTime(), [this](unsigned seconds) {
-                left_ = seconds;
-                if (seconds == 0)
-                    activities_->setIsOpen(false);
-                getTableViewById(ActivityHall::Daily)->updateCellAtIndex(0);
-            });
-        getTableViewById(ActivityHall::Daily)->refreshVisibleCell();
+        stamina_.follow([this](unsigned seconds) {
+            left_ = seconds;
+            getTableViewById(ActivityHall::Daily)->updateCellAtIndex(0);
+        });
     }
 
-    // --- The entries --------------------------------------------------------------------------------------
+    bool waits(int entry) const
+    {
+        return (entry == LoginGifts && players_->getLoginRewardIsHave())
+            || (entry == DailyActivity && daily_->hasBoxToOpen());
+    }
 
     void showEntry(KsTableViewCell& cell, int row) const
     {
+        constexpr engine::Color bright{ 168, 50, 40 }, plain{ 74, 44, 24 };
         const DailyDataBase entry = DailyDataBase::find(static_cast<unsigned>(row));
         cell.changeImageById(ActivityHall::Icon, entry.icon());
         cell.setLabelString(ActivityHall::Name, DB::text(entry.nameId()));
-        cell.setLabelString(ActivityHall::Hint,
-            row == LoginGifts && players_->getLoginRewardIsHave() ? DB::text(Texts::EventOpen) : "");
+        cell.setLabelString(ActivityHall::Hint, DB::text(waits(row) ? Texts::EventOpen : Texts::EventGo));
+        cell.getLabelById(ActivityHall::Hint)->setColor(waits(row) ? bright : plain);
     }
 
     void open(int entry)
@@ -100,61 +129,131 @@ class ActivityHallLayer : public UILayerBase {
                 showLayer("Chanbai");
             return;
         case LoginGifts:
-            if (!hasLearnt())
+            if (!DB::handler<DB::IGuideHander>()->hasFinished(DB::guideOfLoginGifts))
                 return screens().showMovingText(DB::text(Texts::LoginGiftLater));
             return showLayer("LoginAward");
         case DailyActivity:
             return showLayer("ActiveAward");
         case MonthCards:
             return showLayer("MonthCard");
+        case Challenges:
+            return showUI(PageActivity);
         }
     }
 
-    bool hasLearnt() const
+    void showBadges()
     {
-        constexpr unsigned ofLoginGifts = 24;
-        return std::ranges::count(players_->getNovicData(), ofLoginGifts, &DB::NovicInfo::step) > 0;
+        getSubScriptById(ActivityHall::DailyBadge)
+            ->showNew(stamina_.canTake() || waits(LoginGifts) || waits(DailyActivity));
+        getSubScriptById(ActivityHall::OffersBadge)->showNew(mall_->getShowBuyLimitTip());
+    }
+
+    // --- News ---------------------------------------------------------------------------------------------
+
+    void writeNews()
+    {
+        constexpr int titleAndText = 0;
+        constexpr float margin = 20;
+        if (news_)
+            news_->detach();
+        news_ = NoticeColumn::inPlaceOf(*getControllById(ActivityHall::News));
+        for (const DB::AdverticeData& notice : system_->getAdvertice(false)) {
+            if (notice.type != titleAndText || notice.endDate < system_->getServerTime())
+                continue;
+            news_->skip(margin);
+            news_->writeNews(notice, notice.titleFontSize, notice.fontSize);
+            news_->skip(margin);
+            news_->putIntoBubble(bubbles, bubble);
+        }
+        news_->finish();
     }
 
     // --- Buttons and messages -----------------------------------------------------------------------------
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
-        constexpr const char* offersOfMall = "2";
         switch (id) {
         case ActivityHall::Back:
             return showUI(PageCenterMenu);
-        case ActivityHall::Offers:
-            return showUI(PageMall, offersOfMall);
-        case ActivityHall::Notices:
-            return showUI(PageGameNotice);
         case ActivityHall::Take:
-            activities_->requestActivityCheeseGet();
-            return lockUntil(id, { DB::CheeseTaken });
+        case ActivityHall::TakeLater:
+            return stamina_.take(*this, ActivityHall::Take);
         case ActivityHall::Open:
             return open(row);
         }
+        if (tab_ == OffersTab)
+            offers_->click(id, row);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        stamina_.hear(*msg);
         switch (msg->id) {
-        case DB::CheeseTaken:
-            screens().showMovingText(DB::text(Texts::StaminaTaken));
-            activities_->requestActivityCheese();
-            break;
         case DB::CheeseArrived:
-        case DB::LoginRewardsArrived:
             followStamina();
+            [[fallthrough]];
+        case DB::LoginRewardsArrived:
+        case DB::LoginRewardTaken:
+        case DB::DailyBadge:
+            getTableViewById(ActivityHall::Daily)->refreshVisibleCell();
+            [[fallthrough]];
+        case DB::BuyLimitTipChanged:
+            showBadges();
+            break;
+        case DB::GameNoticesArrived:
+            writeNews();
+            break;
+        case DB::MallNoticeArrived:
+        case DB::MallActivitiesArrived:
+            offers_->rearrange();
+            break;
+        case DB::ActivityDescribed:
+        case DB::NoticeDescribed:
+            screens().showMessageBox({ .content = mall_->getActivityDes(), .buttons = BoxClose });
             break;
         }
+        if (tab_ == OffersTab)
+            offers_->hear(*msg);
         return false;
     }
 
-    DB::IActivityHandler* const activities_ = DB::handler<DB::IActivityHandler>();
+    DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
     DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
-    Countdown counting_;
+    DB::IDailyActiveValueHandler* const daily_ = DB::handler<DB::IDailyActiveValueHandler>();
+    DB::ISystemInfoHandler* const system_ = DB::handler<DB::ISystemInfoHandler>();
+    const std::unique_ptr<MallTab> offers_ = makeOfferTab(*this,
+        { .list = ActivityHall::Offers,
+            .good = ActivityHall::Offer,
+            .notice = { ActivityHall::Notice, ActivityHall::NoticeIcon, ActivityHall::NoticeText,
+                ActivityHall::NoticePeriod, ActivityHall::NoticeMore },
+            .ranking = { ActivityHall::Rebate, ActivityHall::RebatePeriod, ActivityHall::RebateMore,
+                ActivityHall::PrizePlace,
+                { .icon = ActivityHall::PrizeIcon,
+                    .name = ActivityHall::PrizeName,
+                    .count = ActivityHall::PrizeCount },
+                ActivityHall::RebateTake, ActivityHall::RebateTakeText, 0, 0, 1 } },
+        { .picture = ActivityHall::OfferPicture,
+            .tag = ActivityHall::OfferTag,
+            .name = ActivityHall::OfferName,
+            .text = ActivityHall::OfferText,
+            .left = ActivityHall::OfferLeft,
+            .period = ActivityHall::OfferPeriod,
+            .plate = ActivityHall::OfferPlate,
+            .coin = ActivityHall::OfferCoin,
+            .strike = ActivityHall::OfferStrike,
+            .less = ActivityHall::OfferLess,
+            .price = ActivityHall::OfferPrice,
+            .newPrice = ActivityHall::OfferNewPrice,
+            .buy = ActivityHall::OfferBuy,
+            .contents = ActivityHall::OfferContents,
+            .glow = ActivityHall::OfferGlow,
+            .totalText = ActivityHall::RebateTotalText,
+            .total = ActivityHall::RebateTotal,
+            .tiers = ActivityHall::RebateTier });
+    FreeStamina stamina_;
     unsigned left_ = 0; // seconds in which the stamina can be taken
+    engine::RefPtr<NoticeColumn> news_;
+    int tab_ = -1;
 };
 
 } // namespace

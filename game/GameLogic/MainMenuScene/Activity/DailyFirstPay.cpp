@@ -57,7 +57,7 @@ class DailyFirstPayLayer : public ModelLayerBase {
             if (!hasRoomInBags())
                 return;
             offers_->requestDailyFirstPayGift();
-            return lockUntil(DailyFirstPay::Take, { DB::PlayerChanged });
+            return lockUntil(DailyFirstPay::Take, { DB::FirstPayTaken });
         }
     }
 
@@ -67,6 +67,10 @@ class DailyFirstPayLayer : public ModelLayerBase {
             showOffer();
         else if (msg->id == DB::PlayerChanged)
             showState();
+        else if (msg->id == DB::FirstPayTaken) {
+            DB::handler<DB::ICommonGainHandler>()->addCommonGainData(offers_->getDailyFirstPayPrizeInfo());
+            showLayer("Gain");
+        }
         return false;
     }
 

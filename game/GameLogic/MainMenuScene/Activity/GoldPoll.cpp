@@ -22,6 +22,16 @@ namespace {
 
 // Gold gathers by itself, faster with each VIP level, and other players rob some of it.
 class GoldPoolLayer : public ModelLayerBase {
+    // Without the way to a higher VIP level the button stands alone in the middle.
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        constexpr engine::Point toMiddle{ 140, 0 };
+        KsControllBase* take = getControllById(GoldPoll::Take);
+        if (players_->GetPlayerInfo()->getVipLevel() >= highestVip)
+            take->setCtrlPosition(take->getCtrlPosition() + toMiddle);
+    }
+
     void onInstall() override
     {
         ModelLayerBase::onInstall();
@@ -66,10 +76,12 @@ class GoldPoolLayer : public ModelLayerBase {
     {
         const unsigned level = players_->GetPlayerInfo()->getVipLevel();
         const bool canRise = level < highestVip;
+        setLabelString(GoldPoll::Vip, DB::text(Texts::VipLevelOf, level));
         setLabelString(GoldPoll::Rate, rateOf(level));
-        setLabelString(GoldPoll::NextRate,
-            canRise ? DB::text(Texts::VipTakes, level + 1) + "  " + rateOf(level + 1) : "");
-        showCtrlById(GoldPoll::Recharge, canRise);
+        setLabelString(GoldPoll::NextVip, DB::text(Texts::VipLevelOf, level + 1));
+        setLabelString(GoldPoll::NextRate, rateOf(level + 1));
+        showCtrlById(
+            { GoldPoll::NextText, GoldPoll::NextVip, GoldPoll::NextRate, GoldPoll::Recharge }, canRise);
     }
 
     void showRobbers()

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ThingIcon.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Day.h"
 #include "names/texts/Login.h"
@@ -79,6 +80,10 @@ class HunderedDaysLayer : public ModelLayerBase {
         taken_ = day;
         days_->requestHunderedRewardGet(day, kind);
         lockUntil(button, { DB::HundredDaysTaken });
+        if (day == greatGift) {
+            days_->setBoolGetFlag(true); // until the server says otherwise
+            showGreatGift();
+        }
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override
@@ -101,8 +106,6 @@ class HunderedDaysLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::HundredDaysTaken) {
-            if (taken_ == greatGift)
-                days_->setBoolGetFlag(true);
             DB::handler<DB::ICommonGainHandler>()->addCommonGainData(giftsOf(std::exchange(taken_, 0)));
             showLayer("Gain");
         }
@@ -110,6 +113,10 @@ class HunderedDaysLayer : public ModelLayerBase {
             showGreatGift();
             reloadLists();
         }
+        if (msg->id == DB::AnswerRefused)
+            showGreatGift();
+        if (msg->id == NET::ConnectionUpAgain)
+            days_->requestHunderedReward(); // whether the last request came through
         return false;
     }
 

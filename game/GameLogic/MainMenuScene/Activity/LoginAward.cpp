@@ -1,7 +1,9 @@
 #include "names/LoginAward.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/TakeButton.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -59,6 +61,8 @@ class LoginAwardLayer : public ModelLayerBase {
         case LoginAward::Preview:
             return showLayer("CardSkill", previewOfGifts);
         case LoginAward::Take:
+            if (!hasRoomInBags())
+                return;
             players_->onRequestLoginRewardGet(static_cast<unsigned>(row) + 1);
             return lockUntil(LoginAward::Take, { DB::LoginRewardTaken });
         }
@@ -78,8 +82,13 @@ class LoginAwardLayer : public ModelLayerBase {
             reloadLists();
             showCtrlById(LoginAward::Days, true);
         }
-        if (msg->id == DB::LoginRewardTaken)
+        if (msg->id == DB::LoginRewardTaken) {
             getTableViewById(LoginAward::Days)->refreshVisibleCell();
+            const auto day = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
+            DB::handler<DB::ICommonGainHandler>()->addCommonGainData(
+                DB::thingsOf(DaysRewardDataBase::find(day).gifts()));
+            showLayer("Gain");
+        }
         return false;
     }
 

@@ -20,7 +20,8 @@ void LotteryNumber::SetNumber(unsigned char digit, int seconds, engine::Callback
     resetImgPos();
     const int cells = highest - digit;
     const engine::Point turn = placeOf(0) - placeOf(highest), rest = placeOf(digit) - placeOf(highest);
-    const auto round = engine::sequence({ engine::moveBy(1, turn), engine::moveBy(0, -turn) });
+    const auto round =
+        engine::sequence({ engine::moveBy(1, turn), engine::moveBy(0, engine::Point{} - turn) });
     strip()->runCtrlAction(engine::sequence({ engine::easeOut(engine::repeat(round, seconds), rate),
         engine::moveBy(cellSeconds * static_cast<float>(cells), rest), engine::call(std::move(stopped)) }));
 }

@@ -109,16 +109,9 @@ void CenterMenuLayer::updateCheestSubScript()
     updateGiftGatherScriptCount(Cheese, activities_->getIsOpen() && !activities_->getIsGet());
 }
 
-// Each of these sums of points earns a box.
 void CenterMenuLayer::updateDailyActiveValueScriptCount()
 {
-    constexpr unsigned boxes[] = { 200, 400, 700, 1000 };
-    unsigned points = 0;
-    for (const auto& [number, entry] : daily_->getDailyActiveValueVec())
-        points += entry.count * entry.points;
-    const auto earned = std::ranges::count_if(boxes, [points](unsigned box) { return points >= box; });
-    updateGiftGatherScriptCount(
-        DailyBoxes, static_cast<std::ptrdiff_t>(daily_->getAllDailyActiveGotBox().size()) < earned);
+    updateGiftGatherScriptCount(DailyBoxes, daily_->hasBoxToOpen());
 }
 
 void CenterMenuLayer::updateEveryDayVipDataScript()

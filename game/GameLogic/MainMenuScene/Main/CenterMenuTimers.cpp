@@ -94,11 +94,9 @@ void CenterMenuLayer::showRandomCountDown()
 
 // --- Pop-ups that open by themselves ----------------------------------------------------------------------
 
-// The player has come as far as the daily gifts in the guides of the features.
 bool CenterMenuLayer::onSysGuideFlag() const
 {
-    constexpr unsigned dailyGifts = 24;
-    return std::ranges::count(guides_->getNovicData(), dailyGifts, &DB::SystemGuideStep::id) > 0;
+    return guides_->hasFinished(DB::guideOfLoginGifts);
 }
 
 void CenterMenuLayer::onFuncShowNewLzayShow()

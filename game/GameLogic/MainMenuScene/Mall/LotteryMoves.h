@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
+#include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 
 #include <deque>
 

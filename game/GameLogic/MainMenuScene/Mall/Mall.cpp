@@ -1,7 +1,7 @@
 #include "names/Mall.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
+#include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "names/texts/Coming.h"
@@ -11,6 +11,13 @@
 #include <cstdlib>
 
 namespace UI {
+
+void showBarOfPage()
+{
+    const UIMapInstance& pages = *UIMapInstance::shareInstance();
+    if (std::ranges::count(pages.getUI(pages.getUIByPos(0)), "BottomMenu") > 0)
+        LayerBase::showLayer("BottomMenu");
+}
 
 constexpr int overTheLists = 100;
 constexpr unsigned littleGold = 1999;
@@ -28,7 +35,7 @@ class MallLayer : public MallPage {
         UILayerBase::onInit();
         tabs_[LotteryTab] = makeLotteryTab(*this);
         tabs_[ChestsTab] = makeChestTab(*this);
-        tabs_[OffersTab] = makeOfferTab(*this);
+        tabs_[OffersTab] = makeMallOffers(*this);
         tabs_[TopUpTab] = makeTopUpTab(*this);
     }
 

@@ -1,7 +1,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/ChestGate.h"
-#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
+#include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/messages/ScreenMessages.h"

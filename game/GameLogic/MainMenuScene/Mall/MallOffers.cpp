@@ -1,262 +1,40 @@
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
-#include "game/GameLogic/gates/Gates.h"
-#include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
+#include "game/GameLogic/sales/OfferTab.h"
 #include "names/Mall.h"
-#include "names/texts/Activity.h"
-#include "names/texts/Buy.h"
-#include "names/texts/Exp.h"
-#include "names/texts/Hint.h"
-#include "names/texts/Left.h"
-#include "names/texts/New.h"
-#include "names/texts/Old.h"
-#include "names/texts/Price.h"
-#include "names/texts/Rebate.h"
-#include "names/texts/Receive.h"
-#include "names/texts/Received.h"
-#include "names/texts/Spend.h"
-#include "names/texts/Spent.h"
 
 namespace UI {
 
-constexpr unsigned offerPage = 3, noticeOfOffers = 4;
-enum OfferType { LimitedOffer = 5, DiscountOffer, FreeOffer, spendRankActivity };
-
-namespace {
-
-// What is on sale for a time: for less, in small numbers or for nothing. Whoever spends enough here gets some
-// of it back.
-class OfferTab : public MallTab {
-public:
-    explicit OfferTab(MallPage& page)
-        : MallTab(page,
-            { .list = Mall::Offers,
-                .good = Mall::Offer,
-                .banner = nullptr,
-                .notice = { Mall::OfferNotice, Mall::OfferNoticeIcon, Mall::OfferNoticeText,
-                    Mall::OfferNoticePeriod, Mall::OfferNoticeMore, noticeOfOffers },
-                .ranking = { Mall::OfferRanking, Mall::OfferRankingPeriod, Mall::OfferRankingMore,
-                    Mall::OfferPrizePlace,
-                    { .icon = Mall::OfferPrizeIcon,
-                        .name = Mall::OfferPrizeName,
-                        .count = Mall::OfferPrizeCount },
-                    Mall::OfferTake, Mall::OfferTakeText, offerPage, spendRankActivity } })
-    {
-    }
-
-private:
-    void request() override
-    {
-        mall_->requestActivity(offerPage);
-        mall_->requestComeInActivityPage();
-    }
-
-    void leave() override
-    {
-        asked_ = 0;
-        mall_->requestQuitActivityPage();
-    }
-
-    // --- What is sold -------------------------------------------------------------------------------------
-
-    const DB::RankChestListData* chestOf(const DB::MallActivity& offer) const
-    {
-        return offer.rankChestIds.empty()
-            ? nullptr
-            : mall_->onGetRankChestDataByActivityId(static_cast<unsigned>(offer.rankChestIds[0]));
-    }
-
-    std::vector<const DB::MallActivity*> offers() const
-    {
-        std::vector<const DB::MallActivity*> result;
-        for (const DB::MallActivity& each : mall_->getActivityList())
-            if (each.page == offerPage && each.type != spendRankActivity && chestOf(each))
-                result.push_back(&each);
-        return result;
-    }
-
-    int goods() const override { return static_cast<int>(offers().size()); }
-    bool hasRows() const override { return !mall_->getActivityList().empty(); }
-
-    unsigned leftOf(const DB::MallActivity& offer) const
-    {
-        const DB::MallActivityItemCount& pushed = mall_->getItemCount();
-        return offer.type == LimitedOffer && pushed.activeId != 0 ? pushed.itemCount : offer.count;
-    }
-
-    static unsigned priceOf(const DB::MallActivity& offer)
-    {
-        return offer.type == FreeOffer ? 0
-            : offer.type == DiscountOffer
-            ? static_cast<unsigned>(std::uint64_t{ offer.price } * offer.discount / 100)
-            : offer.price;
-    }
-
-    static std::string tagOf(const DB::MallActivity& offer)
-    {
-        if (offer.type == DiscountOffer)
-            return Base::format("MallActivityDiscountTag%d", offer.discount / 10);
-        return offer.type == FreeOffer ? "MallActivityFreeTag" : "MallActivityBuyTag";
-    }
-
-    bool needsRoom(const DB::MallActivity& offer) const
-    {
-        return std::ranges::any_of(chestOf(offer)->dropList, [](const DB::Thing& thing) {
-            return thing.kind == DB::ThingKind::Card || thing.kind == DB::ThingKind::Equip;
-        });
-    }
-
-    void fillGood(KsTableViewCell& cell, int index) override
-    {
-        const DB::MallActivity& offer = *offers()[index];
-        const DB::RankChestListData& chest = *chestOf(offer);
-        const bool isFree = offer.type == FreeOffer, isLimited = offer.type == LimitedOffer;
-        const bool isLeft = (!isFree && !isLimited) || leftOf(offer) > 0;
-        cell.changeImageById(Mall::OfferPicture, { chest.icon.c_str(), static_cast<int>(chest.iconIndex) });
-        cell.setLabelString(Mall::OfferName, chest.name);
-        cell.setLabelString(Mall::OfferText, offer.activityDescribe);
-        cell.setLabelString(Mall::OfferLeft, isLimited ? DB::text(Texts::LeftToBuy, leftOf(offer)) : "");
-        cell.setLabelString(Mall::OfferPeriod, DB::text(Texts::ActivityTime) + ":" + periodOf(offer));
-        IconParts::setPicture(cell.getImageById(Mall::OfferTag), tagOf(offer));
-        cell.setLabelString(Mall::BuyOffer,
-            DB::text(!isFree ? Texts::Buy
-                    : isLeft ? Texts::Receive
-                             : Texts::Received));
-        cell.enableCtrlById(Mall::BuyOffer, isLeft);
-        showGlow(*cell.getAnimationById(Mall::OfferGlow), isFree && isLeft);
-        fillPrice(cell, offer);
-    }
-
-    static void fillPrice(KsTableViewCell& cell, const DB::MallActivity& offer)
-    {
-        const bool isLess = offer.type == DiscountOffer;
-        cell.showCtrlById({ Mall::OfferStrike, Mall::OfferLess, Mall::OfferNewPrice }, isLess);
-        cell.showCtrlById({ Mall::OfferCoin, Mall::OfferPlate }, offer.type != FreeOffer);
-        showPrice(cell, isLess ? Mall::OfferNewPrice : Mall::OfferPrice, priceOf(offer),
-            DB::text(isLess ? Texts::NewPrice : Texts::Price));
-        if (isLess)
-            cell.setLabelStringWithFormat(Mall::OfferPrice, "%s:%d", DB::text(Texts::OldPrice), offer.price);
-        if (offer.type == FreeOffer)
-            cell.showCtrlById(Mall::OfferPrice, false);
-    }
-
-    static void showGlow(KsAnimationControll& glow, bool show)
-    {
-        if (glow.visible() == show)
-            return;
-        glow.setVisible(show);
-        if (show)
-            glow.startAnimation({}, true);
-        else
-            glow.stopAnimation();
-    }
-
-    void fillRanking(KsTableViewCell& cell, const DB::MallActivity& activity) override
-    {
-        cell.setLabelString(Mall::OfferTotalText, DB::text(Texts::SpentSoFar));
-        showTiers(cell, { Mall::OfferTier, Texts::SpendTier, Mall::OfferTotal }, activity, activity.price,
-            mall_->onGetFanliGetData().rebate);
-    }
-
-    // --- Buying -------------------------------------------------------------------------------------------
-
-    void clickGood(ControlId id, int index) override
-    {
-        const DB::MallActivity& offer = *offers()[index];
-        if (id == Mall::OfferContents)
-            LayerBase::showLayer("CardSkill", std::to_string(offer.rankChestIds[0]));
-        if (id != Mall::BuyOffer || (needsRoom(offer) && !hasRoomInBags()) || !canPay(priceOf(offer)))
-            return;
-        // It may hold an item that ends another one's effect.
-        asked_ = offer.activeId;
-        DB::handler<DB::IPlayerInfoHandler>()->onRequestValidateOverrideExpItem(
-            static_cast<unsigned char>(asked_));
-        page_.lockUntil(Mall::BuyOffer, { DB::ExpItemChecked });
-    }
-
-    void onChecked(bool replaces)
-    {
-        const unsigned offer = std::exchange(asked_, 0);
-        if (offer == 0)
-            return;
-        if (!replaces)
-            return onBuyActivityItem(offer);
-        screens().showMessageBox({ .title = DB::text(Texts::Hint),
-            .content = DB::text(Texts::ExpOverrideAsk),
-            .buttons = BoxYes | BoxClose,
-            .answered = { &page_, [this, offer](unsigned button) {
-                             if (button == BoxYes)
-                                 onBuyActivityItem(offer);
-                         } } });
-    }
-
-    void onBuyActivityItem(unsigned offer)
-    {
-        bought_ = offer;
-        mall_->requestBuyActivityItem(offer);
-        page_.lockUntil(Mall::BuyOffer, { DB::MallItemBought });
-    }
-
-    void onBought()
-    {
-        auto& activities = mall_->getActivityList();
-        const auto offer =
-            std::ranges::find(activities, std::exchange(bought_, 0), &DB::MallActivity::activeId);
-        if (const DB::MallActivity* rebate = ranking(); rebate && offer != activities.end())
-            mall_->AddActivityPaiMingSum(static_cast<unsigned char>(rebate - activities.data()),
-                static_cast<unsigned short>(offer->price));
-        showPrizes(mall_->getBuyActivityItem());
-    }
-
-    void hearLate(const NotificationMsg& msg) override
-    {
-        if (msg.id == DB::MallItemBought && !msg.obj1 && bought_ != 0)
-            onBought();
-    }
-
-    void clickOther(ControlId id) override
-    {
-        const int tier = placeOf(Mall::OfferTake, id);
-        if (tier < 0)
-            return;
-        if (!isReached(*ranking(), tier, ranking()->price))
-            return screens().showMovingText(DB::text(Texts::RebateTooEarly));
-        if (!hasRoomInBags())
-            return;
-        mall_->requestGetRebateAward(ranking()->activeId, static_cast<unsigned char>(tier));
-        page_.lockUntil(id, { DB::MallItemBought });
-    }
-
-    void hear(const NotificationMsg& msg) override
-    {
-        switch (msg.id) {
-        case DB::MallActivitiesArrived:
-            return reload();
-        case DB::ExpItemChecked:
-            return onChecked(engine::intOf(msg.obj1.get()) >= 1);
-        case DB::MallItemBought:
-            if (msg.obj1)
-                showPrizeOf(static_cast<unsigned>(engine::intOf(msg.obj1.get())));
-            else
-                onBought();
-            return refresh();
-        case DB::MallItemCountChanged:
-        case DB::RebateHistoryArrived:
-        case DB::PlayerChanged: // the prices
-            return refresh();
-        }
-    }
-
-    unsigned asked_ = 0, bought_ = 0; // offers on their way, by their ids
-};
-
-} // namespace
-
-std::unique_ptr<MallTab> makeOfferTab(MallPage& page)
+std::unique_ptr<MallTab> makeMallOffers(MallPage& page)
 {
-    return std::make_unique<OfferTab>(page);
+    return makeOfferTab(page,
+        { .list = Mall::Offers,
+            .good = Mall::Offer,
+            .notice = { Mall::OfferNotice, Mall::OfferNoticeIcon, Mall::OfferNoticeText,
+                Mall::OfferNoticePeriod, Mall::OfferNoticeMore },
+            .ranking = { Mall::OfferRanking, Mall::OfferRankingPeriod, Mall::OfferRankingMore,
+                Mall::OfferPrizePlace,
+                { .icon = Mall::OfferPrizeIcon,
+                    .name = Mall::OfferPrizeName,
+                    .count = Mall::OfferPrizeCount },
+                Mall::OfferTake, Mall::OfferTakeText } },
+        { .picture = Mall::OfferPicture,
+            .tag = Mall::OfferTag,
+            .name = Mall::OfferName,
+            .text = Mall::OfferText,
+            .left = Mall::OfferLeft,
+            .period = Mall::OfferPeriod,
+            .plate = Mall::OfferPlate,
+            .coin = Mall::OfferCoin,
+            .strike = Mall::OfferStrike,
+            .less = Mall::OfferLess,
+            .price = Mall::OfferPrice,
+            .newPrice = Mall::OfferNewPrice,
+            .buy = Mall::BuyOffer,
+            .contents = Mall::OfferContents,
+            .glow = Mall::OfferGlow,
+            .totalText = Mall::OfferTotalText,
+            .total = Mall::OfferTotal,
+            .tiers = Mall::OfferTier });
 }
 
 } // namespace UI

@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/messages/NoticeColumn.h"
 #include "game/UILayer/Screen.h"
-#include "game/base/ColorText.h"
 
 namespace UI {
 
@@ -29,24 +28,14 @@ class GameNoticeLayer : public ModelLayerBase {
     static void write(const DB::AdverticeData& notice, NoticeColumn& column)
     {
         enum Type { TitleAndText = 0, Text = 2 };
-        constexpr float margin = 20;
-        const auto colorOf = [](const std::string& color) {
-            return color.empty() ? ink : Base::stringToColor3B(color.c_str());
-        };
+        constexpr float margin = 20, titleSize = 33, textSize = 25;
         if (notice.type != TitleAndText && notice.type != Text)
             return;
         column.skip(margin);
-        if (notice.type == TitleAndText) {
-            column.write(notice.title,
-                { .width = 405,
-                    .size = 33,
-                    .color = colorOf(notice.titleColor),
-                    .align = engine::Align::Middle,
-                    .hasShadow = !notice.titleColor.empty() });
-            column.skip(margin);
-            column.write(notice.content, { .width = 385, .size = 25, .color = colorOf(notice.color) });
-        } else
-            column.write(notice.content, { .width = 385, .size = 25, .color = ink });
+        if (notice.type == TitleAndText)
+            column.writeNews(notice, titleSize, textSize);
+        else
+            column.write(notice.content, { .width = 385, .size = textSize, .color = ink });
         column.skip(margin);
         column.putIntoBubble(bubbles, 0);
     }

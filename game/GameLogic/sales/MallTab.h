@@ -8,26 +8,26 @@
 
 namespace UI {
 
-// The page of the mall, as its tabs know it.
+// A page that sells something, as its tabs know it.
 class MallPage : public UILayerBase {
 public:
     using UILayerBase::onRunHouseOpenAction; // lists slide in when what they show arrives
 };
 
-// One tab of the mall: a list of what it sells, after a notice and a ranking or rebate for as long as the
+// One tab of such a page: a list of what it sells, after a notice and a ranking or rebate for as long as the
 // server has them.
 class MallTab {
 public:
     struct Controls {
         Id<KsTableView> list;
         ControlId good; // the row of what is sold
-        const char* banner; // of the table of sprites; null keeps the last one
+        const char* banner = nullptr; // of the table of sprites; null keeps the last one
 
         struct Notice {
             ControlId row;
             Id<KsImageControll> icon;
             ControlId text, period, more;
-            unsigned type;
+            unsigned type = 0;
         } notice;
 
         // Prizes for three ranks or tiers, three places for each.
@@ -36,7 +36,8 @@ public:
             ControlIds places;
             ThingControls prizes;
             ControlIds take, takeText;
-            unsigned page, type; // of its activity
+            unsigned page = 0, type = 0; // of its activity
+            std::size_t fewestPrizes = 2; // one alone is a chest that has to be opened
         } ranking;
     };
 
@@ -114,13 +115,5 @@ private:
 
     std::vector<ControlId> headers_; // rows before the goods, as the list shows them
 };
-
-// The bar at the bottom comes back, unless the player went to a page without it.
-void showBarOfPage();
-
-std::unique_ptr<MallTab> makeLotteryTab(MallPage& page);
-std::unique_ptr<MallTab> makeChestTab(MallPage& page);
-std::unique_ptr<MallTab> makeOfferTab(MallPage& page);
-std::unique_ptr<MallTab> makeTopUpTab(MallPage& page);
 
 } // namespace UI

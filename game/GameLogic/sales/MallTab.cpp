@@ -1,4 +1,4 @@
-#include "game/GameLogic/MainMenuScene/Mall/MallTab.h"
+#include "game/GameLogic/sales/MallTab.h"
 
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -37,13 +37,6 @@ MallTab::MallTab(MallPage& page, Controls controls)
     : page_(page)
     , ids_(std::move(controls))
 {
-}
-
-void showBarOfPage()
-{
-    const UIMapInstance& pages = *UIMapInstance::shareInstance();
-    if (std::ranges::count(pages.getUI(pages.getUIByPos(0)), "BottomMenu") > 0)
-        LayerBase::showLayer("BottomMenu");
 }
 
 void MallTab::enter()
@@ -139,7 +132,7 @@ void MallTab::onShowCellAwards(KsTableViewCell& cell, const DB::MallActivity& ac
          ++rank) {
         const auto* chest =
             mall_->onGetRankChestDataByActivityId(static_cast<unsigned>(activity.rankChestIds[rank]));
-        if (!chest || chest->dropList.size() < 2) // one alone is a chest that has to be opened
+        if (!chest || chest->dropList.size() < ids_.ranking.fewestPrizes)
             continue;
         for (std::size_t i = 0; i < std::min<std::size_t>(chest->dropList.size(), prizesOfRank); ++i)
             prizes[rank * prizesOfRank + i] = chest->dropList[i];

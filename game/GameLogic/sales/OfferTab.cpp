@@ -1,0 +1,266 @@
+#include "game/GameLogic/sales/OfferTab.h"
+
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/icons/IconParts.h"
+#include "names/texts/Activity.h"
+#include "names/texts/Buy.h"
+#include "names/texts/Exp.h"
+#include "names/texts/Go.h"
+#include "names/texts/Hint.h"
+#include "names/texts/Left.h"
+#include "names/texts/New.h"
+#include "names/texts/Old.h"
+#include "names/texts/Price.h"
+#include "names/texts/Rebate.h"
+#include "names/texts/Receive.h"
+#include "names/texts/Received.h"
+#include "names/texts/Spend.h"
+#include "names/texts/Spent.h"
+
+namespace UI {
+
+constexpr const char* lotteryTab = "0";
+constexpr unsigned offerPage = 3, noticeOfOffers = 4;
+enum OfferType { LimitedOffer = 5, DiscountOffer, FreeOffer, spendRankActivity, DrawOffer = 11 };
+
+namespace {
+
+class OfferTab : public MallTab {
+public:
+    OfferTab(MallPage& page, Controls controls, const OfferControls& row)
+        : MallTab(page, std::move(controls))
+        , row_(row)
+    {
+    }
+
+private:
+    void request() override
+    {
+        mall_->requestActivity(offerPage);
+        mall_->requestComeInActivityPage();
+    }
+
+    void leave() override
+    {
+        asked_ = 0;
+        mall_->requestQuitActivityPage();
+    }
+
+    // --- What is sold -------------------------------------------------------------------------------------
+
+    const DB::RankChestListData* chestOf(const DB::MallActivity& offer) const
+    {
+        return offer.rankChestIds.empty()
+            ? nullptr
+            : mall_->onGetRankChestDataByActivityId(static_cast<unsigned>(offer.rankChestIds[0]));
+    }
+
+    std::vector<const DB::MallActivity*> offers() const
+    {
+        std::vector<const DB::MallActivity*> result;
+        for (const DB::MallActivity& each : mall_->getActivityList())
+            if (each.page == offerPage && each.type != spendRankActivity && chestOf(each))
+                result.push_back(&each);
+        return result;
+    }
+
+    int goods() const override { return static_cast<int>(offers().size()); }
+    bool hasRows() const override { return !mall_->getActivityList().empty(); }
+
+    unsigned leftOf(const DB::MallActivity& offer) const
+    {
+        const DB::MallActivityItemCount& pushed = mall_->getItemCount();
+        return offer.type == LimitedOffer && pushed.activeId != 0 ? pushed.itemCount : offer.count;
+    }
+
+    static bool hasPrice(const DB::MallActivity& offer)
+    {
+        return offer.type != FreeOffer && offer.type != DrawOffer;
+    }
+
+    static unsigned priceOf(const DB::MallActivity& offer)
+    {
+        return !hasPrice(offer) ? 0
+            : offer.type == DiscountOffer
+            ? static_cast<unsigned>(std::uint64_t{ offer.price } * offer.discount / 100)
+            : offer.price;
+    }
+
+    static std::string tagOf(const DB::MallActivity& offer)
+    {
+        if (offer.type == DiscountOffer)
+            return Base::format("MallActivityDiscountTag%d", offer.discount / 10);
+        return offer.type == FreeOffer ? "MallActivityFreeTag" : "MallActivityBuyTag";
+    }
+
+    bool needsRoom(const DB::MallActivity& offer) const
+    {
+        return std::ranges::any_of(chestOf(offer)->dropList, [](const DB::Thing& thing) {
+            return thing.kind == DB::ThingKind::Card || thing.kind == DB::ThingKind::Equip;
+        });
+    }
+
+    void fillGood(KsTableViewCell& cell, int index) override
+    {
+        const DB::MallActivity& offer = *offers()[index];
+        const DB::RankChestListData& chest = *chestOf(offer);
+        const bool isFree = offer.type == FreeOffer, isLimited = offer.type == LimitedOffer;
+        const bool isLeft = (!isFree && !isLimited) || leftOf(offer) > 0;
+        const bool isDraw = offer.type == DrawOffer; // it leads to the lottery
+        const auto& picture = isDraw ? offer.icon : chest.icon;
+        cell.changeImageById(
+            row_.picture, { picture.c_str(), static_cast<int>(isDraw ? offer.iconIndex : chest.iconIndex) });
+        cell.setLabelString(row_.name, isDraw ? offer.name : chest.name);
+        cell.setLabelString(row_.text, offer.activityDescribe);
+        cell.setLabelString(row_.left, isLimited ? DB::text(Texts::LeftToBuy, leftOf(offer)) : "");
+        cell.setLabelString(row_.period, DB::text(Texts::ActivityTime) + ":" + periodOf(offer));
+        IconParts::setPicture(cell.getImageById(row_.tag), tagOf(offer));
+        cell.showCtrlById(row_.tag, !isDraw);
+        cell.setLabelString(row_.buy,
+            DB::text(isDraw   ? Texts::GoPlay
+                    : !isFree ? Texts::Buy
+                    : isLeft  ? Texts::Receive
+                              : Texts::Received));
+        cell.enableCtrlById(row_.buy, isLeft);
+        showGlow(*cell.getAnimationById(row_.glow), isFree && isLeft);
+        fillPrice(cell, offer);
+    }
+
+    void fillPrice(KsTableViewCell& cell, const DB::MallActivity& offer) const
+    {
+        const bool isLess = offer.type == DiscountOffer;
+        cell.showCtrlById({ row_.strike, row_.less, row_.newPrice }, isLess);
+        cell.showCtrlById({ row_.coin, row_.plate, row_.price }, hasPrice(offer));
+        showPrice(cell, isLess ? row_.newPrice : row_.price, priceOf(offer),
+            DB::text(isLess ? Texts::NewPrice : Texts::Price));
+        if (isLess)
+            cell.setLabelStringWithFormat(row_.price, "%s:%d", DB::text(Texts::OldPrice), offer.price);
+    }
+
+    static void showGlow(KsAnimationControll& glow, bool show)
+    {
+        if (glow.visible() == show)
+            return;
+        glow.setVisible(show);
+        if (show)
+            glow.startAnimation({}, true);
+        else
+            glow.stopAnimation();
+    }
+
+    void fillRanking(KsTableViewCell& cell, const DB::MallActivity& activity) override
+    {
+        cell.setLabelString(row_.totalText, DB::text(Texts::SpentSoFar));
+        showTiers(cell, { row_.tiers, Texts::SpendTier, row_.total }, activity, activity.price,
+            mall_->onGetFanliGetData().rebate);
+    }
+
+    // --- Buying -------------------------------------------------------------------------------------------
+
+    void clickGood(ControlId id, int index) override
+    {
+        const DB::MallActivity& offer = *offers()[index];
+        if (id == row_.contents)
+            LayerBase::showLayer("CardSkill", std::to_string(offer.rankChestIds[0]));
+        if (id == row_.buy && offer.type == DrawOffer)
+            return LayerBase::showUI(PageMall, lotteryTab);
+        if (id != row_.buy || (needsRoom(offer) && !hasRoomInBags()) || !canPay(priceOf(offer)))
+            return;
+        // It may hold an item that ends another one's effect.
+        asked_ = offer.activeId;
+        DB::handler<DB::IPlayerInfoHandler>()->onRequestValidateOverrideExpItem(
+            static_cast<unsigned char>(asked_));
+        page_.lockUntil(row_.buy, { DB::ExpItemChecked });
+    }
+
+    void onChecked(bool replaces)
+    {
+        const unsigned offer = std::exchange(asked_, 0);
+        if (offer == 0)
+            return;
+        if (!replaces)
+            return onBuyActivityItem(offer);
+        screens().showMessageBox({ .title = DB::text(Texts::Hint),
+            .content = DB::text(Texts::ExpOverrideAsk),
+            .buttons = BoxYes | BoxClose,
+            .answered = { &page_, [this, offer](unsigned button) {
+                             if (button == BoxYes)
+                                 onBuyActivityItem(offer);
+                         } } });
+    }
+
+    void onBuyActivityItem(unsigned offer)
+    {
+        bought_ = offer;
+        mall_->requestBuyActivityItem(offer);
+        page_.lockUntil(row_.buy, { DB::MallItemBought });
+    }
+
+    void onBought()
+    {
+        auto& activities = mall_->getActivityList();
+        const auto offer =
+            std::ranges::find(activities, std::exchange(bought_, 0), &DB::MallActivity::activeId);
+        if (const DB::MallActivity* rebate = ranking(); rebate && offer != activities.end())
+            mall_->AddActivityPaiMingSum(static_cast<unsigned char>(rebate - activities.data()),
+                static_cast<unsigned short>(offer->price));
+        showPrizes(mall_->getBuyActivityItem());
+    }
+
+    void hearLate(const NotificationMsg& msg) override
+    {
+        if (msg.id == DB::MallItemBought && !msg.obj1 && bought_ != 0)
+            onBought();
+    }
+
+    void clickOther(ControlId id) override
+    {
+        const int tier = placeOf(ids_.ranking.take, id);
+        if (tier < 0)
+            return;
+        if (!isReached(*ranking(), tier, ranking()->price))
+            return screens().showMovingText(DB::text(Texts::RebateTooEarly));
+        if (!hasRoomInBags())
+            return;
+        mall_->requestGetRebateAward(ranking()->activeId, static_cast<unsigned char>(tier));
+        page_.lockUntil(id, { DB::MallItemBought });
+    }
+
+    void hear(const NotificationMsg& msg) override
+    {
+        switch (msg.id) {
+        case DB::MallActivitiesArrived:
+            return reload();
+        case DB::ExpItemChecked:
+            return onChecked(engine::intOf(msg.obj1.get()) >= 1);
+        case DB::MallItemBought:
+            if (msg.obj1)
+                showPrizeOf(static_cast<unsigned>(engine::intOf(msg.obj1.get())));
+            else if (bought_ != 0)
+                onBought();
+            return refresh();
+        case DB::MallItemCountChanged:
+        case DB::RebateHistoryArrived:
+        case DB::PlayerChanged: // the prices
+            return refresh();
+        }
+    }
+
+    const OfferControls row_;
+    unsigned asked_ = 0, bought_ = 0; // offers on their way, by their ids
+};
+
+} // namespace
+
+std::unique_ptr<MallTab> makeOfferTab(MallPage& page, MallTab::Controls controls, const OfferControls& row)
+{
+    controls.notice.type = noticeOfOffers;
+    controls.ranking.page = offerPage;
+    controls.ranking.type = spendRankActivity;
+    return std::make_unique<OfferTab>(page, std::move(controls), row);
+}
+
+} // namespace UI
