@@ -133,11 +133,12 @@ private:
     {
         const bool isLess = offer.type == DiscountOffer;
         cell.showCtrlById({ row_.strike, row_.less, row_.newPrice }, isLess);
-        cell.showCtrlById({ row_.coin, row_.plate, row_.price }, hasPrice(offer));
+        cell.showCtrlById({ row_.coin, row_.plate }, hasPrice(offer));
         showPrice(cell, isLess ? row_.newPrice : row_.price, priceOf(offer),
             DB::text(isLess ? Texts::NewPrice : Texts::Price));
         if (isLess)
             cell.setLabelStringWithFormat(row_.price, "%s:%d", DB::text(Texts::OldPrice), offer.price);
+        cell.showCtrlById(row_.price, hasPrice(offer));
     }
 
     static void showGlow(KsAnimationControll& glow, bool show)

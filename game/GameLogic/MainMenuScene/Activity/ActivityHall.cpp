@@ -157,6 +157,7 @@ class ActivityHallLayer : public MallPage {
         if (news_)
             news_->detach();
         news_ = NoticeColumn::inPlaceOf(*getControllById(ActivityHall::News));
+        bool isEmpty = true;
         for (const DB::AdverticeData& notice : system_->getAdvertice(false)) {
             if (notice.type != titleAndText || notice.endDate < system_->getServerTime())
                 continue;
@@ -164,8 +165,10 @@ class ActivityHallLayer : public MallPage {
             news_->writeNews(notice, notice.titleFontSize, notice.fontSize);
             news_->skip(margin);
             news_->putIntoBubble(bubbles, bubble);
+            isEmpty = false;
         }
         news_->finish();
+        showCtrlById(ActivityHall::NoNews, isEmpty);
     }
 
     // --- Buttons and messages -----------------------------------------------------------------------------

@@ -131,7 +131,7 @@ class LotteryLayer : public UILayerBase {
 
     void showButton()
     {
-        constexpr engine::Color bright{ 255, 224, 116 }, pale{ 146, 146, 146 };
+        constexpr engine::Color bright{ 255, 224, 116 }, pale{ 84, 78, 72 };
         const Step next = step();
         const bool isBought = lottery_->getGamblingData().flag || next == Step::Roll;
         const bool isReady = next == Step::Buy || next == Step::Start;
