@@ -1,5 +1,7 @@
 #include "game/UILayer/LayerBase.h"
 
+#include "game/UIManager/KsButtonControll.h"
+
 namespace UI {
 
 // Touches beside the controls, and controls that are dragged over the layer.
@@ -26,10 +28,22 @@ void LayerBase::touchCancelled(const engine::Touch& touch)
     onTouchCancel(fromStage(touch.previous));
 }
 
+// Also on a grey one, which takes no touch itself.
+static bool isOnButton(const engine::Node& place, engine::Point onStage)
+{
+    for (const auto& child : place.children()) {
+        const auto* button = dynamic_cast<const KsButtonControll*>(child.get());
+        if (child->visible()
+            && ((button && button->isControlInTouch(onStage)) || isOnButton(*child, onStage)))
+            return true;
+    }
+    return false;
+}
+
 bool LayerBase::onTouchBegin(engine::Point inLayer)
 {
     onLayerTouched();
-    if (closeOnTouch_)
+    if (closeOnTouch_ && !isOnButton(*this, toStage(inLayer)))
         close();
     if (KsControllBase* control = dragOn_ ? controlAt(inLayer, false) : nullptr)
         trackStart(*control, inLayer);

@@ -20,6 +20,8 @@ TEST(GoldPool, GoesOnAfterEachEndOfARequest)
         players->setCurGoldPool(5000);
         game.step();
         game.tap("GoldPoll", GoldPoll::Take);
+        game.tap("GoldPoll", GoldPoll::Take); // grey now, and no way out
+        ASSERT_TRUE(game.layer("GoldPoll"));
         EXPECT_FALSE(take->getCtrlIsEnable()) << end; // until the answer
         notifyMsg(end);
         game.step();

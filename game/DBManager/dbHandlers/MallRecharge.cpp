@@ -1,5 +1,6 @@
 #include "game/DBManager/dbHandlers/MallHandler.h"
 #include "game/DBManager/interface/ILoginHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Format.h"
 
@@ -77,6 +78,7 @@ bool MallHandler::onSvrUpdateGetFirstRechargeAward(unsigned code, Json::Value* a
         return true;
     const Fields award = Fields(answer).object("award");
     firstRechargeAward_ = { kindOf(award.get<unsigned>("type")), award.get<unsigned>("itemId") };
+    peer<IPlayerInfoHandler>()->GetPlayerInfo()->setChargeAward(1);
     notify(FirstRechargeAwardTaken);
     return true;
 }

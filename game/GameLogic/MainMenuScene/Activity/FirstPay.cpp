@@ -13,6 +13,8 @@
 
 namespace UI {
 
+constexpr const char* awardRoute = "mall.getFirstRechargeAward"; // the only one whose refusal stays silent
+
 namespace {
 
 // A gift for the first recharge of a player, once.
@@ -36,8 +38,10 @@ class FirstPayLayer : public ModelLayerBase {
         return DB::thingsOf(FirstRechargeAwardDataBase::find(1).gifts());
     }
 
-    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
-    bool hasPaid() const { return player().getRecharge() != 0; }
+    static bool hasPaid()
+    {
+        return DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getRecharge() != 0;
+    }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
@@ -61,8 +65,9 @@ class FirstPayLayer : public ModelLayerBase {
             showState();
         else if (msg->id == GainClosed)
             close();
+        else if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == awardRoute)
+            screens().showMovingText(DB::getServerReturnString(engine::intOf(msg->obj2.get())));
         else if (msg->id == DB::FirstRechargeAwardTaken) {
-            player().setChargeAward(1);
             DB::handler<DB::ICommonGainHandler>()->addCommonGainData(gifts());
             showLayer("Gain");
         }

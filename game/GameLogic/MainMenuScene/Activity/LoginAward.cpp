@@ -15,7 +15,7 @@ namespace UI {
 
 constexpr int days = 7;
 constexpr float giftScale = 0.375f;
-constexpr engine::Color today{ 168, 50, 40 }, otherDay{ 166, 166, 166 };
+constexpr engine::Color today{ 168, 50, 40 }, otherDay{ 132, 122, 112 };
 constexpr const char* previewOfGifts = "100";
 
 namespace {

@@ -63,6 +63,7 @@ class UpgradeGiftLayer : public UILayerBase {
         cell.setLabelString(LevelAward::Title, DB::text(Texts::GiftLevel, row.level()));
         showGifts(cell, level);
         const DB::GIFT_RECEIVE_STATE state = gifts_->getGiftReceiveStateByLevel(level);
+        cell.showCtrlById(LevelAward::TakeLater, state != DB::GiftWaits);
         cell.showCtrlById(LevelAward::Taken, state == DB::GiftReceived);
         cell.showCtrlById(LevelAward::Locked, state == DB::GiftLocked);
         showPulsing(cell.getControllById(LevelAward::Ready), state == DB::GiftWaits);

@@ -7,6 +7,8 @@
 #include "game/base/ScreenPlace.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
+#include "names/texts/Menu.h"
+#include "names/texts/Month.h"
 
 #include <algorithm>
 
@@ -19,6 +21,7 @@ void CenterMenuLayer::onInstall()
 {
     UILayerBase::onInstall();
     buildScenery();
+    giftPlace_ = getControllById(CenterMenu::NewServerGift)->getCtrlPosition();
     loadingData();
     showGoldPool();
     activities_->requestActivityCheese();
@@ -81,7 +84,9 @@ void CenterMenuLayer::buildScenery()
 // It carries the bonus of the first recharge, later the month cards.
 void CenterMenuLayer::showShip()
 {
-    const char* name = player().getChargeAward() ? "Monthship" : "Airship";
+    const bool bringsCards = player().getChargeAward() != 0;
+    const char* name = bringsCards ? "Monthship" : "Airship";
+    setLabelString(CenterMenu::FirstPay, DB::text(bringsCards ? Texts::MonthCards : Texts::MenuFirstPay));
     const engine::Point place{ 540 - Base::getXOffset(), 730 - Base::getYOffset() };
     if (auto* ship = playClientSprite(*this, name, place, 1, shipTag))
         ship->run(bob(3));

@@ -108,6 +108,7 @@ private:
     DB::IMallHandler* mall_ = DB::handler<DB::IMallHandler>();
     DB::MenuMemory* memory_ = DB::handler<DB::MenuMemory>();
 
+    engine::Point giftPlace_; // of the new server's gift, beside the daily offer
     RollingNumber goldPool_;
     engine::Timer goldPoolTick_{ *this };
     Countdown shopLeft_, eventLeft_;

@@ -57,15 +57,14 @@ void CenterMenuLayer::showNewServerGift()
     showCtrlById(CenterMenu::NewServerGift, players_->getDaysRewardInfo().rewardShowFlag);
 }
 
-// It moves up when the daily offer beside it has ended.
+// It takes the place of the daily offer beside it when that has ended.
 void CenterMenuLayer::placeNewServerGift()
 {
     const bool hasDailyPay = player().getDayFirstPay() != noDailyPay;
     showCtrlById(CenterMenu::DailyPay, hasDailyPay);
-    KsControllBase* gift = getControllById(CenterMenu::NewServerGift);
-    const KsControllBase* dailyPay = getControllById(CenterMenu::DailyPay);
-    if (gift && dailyPay && !hasDailyPay)
-        gift->setCtrlPosition(dailyPay->getCtrlPosition());
+    getControllById(CenterMenu::NewServerGift)
+        ->setCtrlPosition(
+            hasDailyPay ? giftPlace_ : getControllById(CenterMenu::DailyPay)->getCtrlPosition());
 }
 
 // --- Mail and arena ---------------------------------------------------------------------------------------
