@@ -146,6 +146,11 @@ void KsTableView::updateCellAtIndex(int row)
 {
     const engine::RefPtr<KsTableViewCell> cell = cellAtIndex(row);
     LayerBase* layer = parentLayer();
+    if (cell && layer
+        && cell->getControlData() != cellRecord(row)) { // it shows something of another kind now
+        onClearCell();
+        return reloadData();
+    }
     if (cell && layer)
         layer->FillTableViewCellData(getControlId(), *cell, row);
     updateLabelChangePage();

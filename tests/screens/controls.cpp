@@ -8,7 +8,7 @@ namespace {
 constexpr UI::Id<UI::KsButtonControll> Plain{ 1 }, Double{ 2 }, Held{ 3 }, Disabled{ 4 }, RowButton{ 9 };
 constexpr UI::Id<UI::KsCheckButton> Left{ 5 }, Right{ 6 };
 constexpr UI::Id<UI::KsTableView> List{ 7 }, Paged{ 11 };
-constexpr UI::Id<UI::KsTableViewCell> Cell{ 8 };
+constexpr UI::Id<UI::KsTableViewCell> Cell{ 8 }, FirstCell{ 12 };
 constexpr UI::Id<UI::KsLabelControll> RowText{ 10 };
 
 Layout controls()
@@ -30,6 +30,7 @@ Layout controls()
         layout.add<TableViewCellData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
     layout.add<ButtonData>(ControlType::Button, RowButton, { 300, 220, 100, 60 }, &cell);
     layout.add<LabelData>(ControlType::Label, RowText, { 40, 220, 200, 60 }, &cell).fontSize = 30;
+    layout.add<TableViewCellData>(ControlType::TableViewCell, FirstCell, { 20, 200, 400, 100 }, &list);
     auto& paged = layout.add<TableViewData>(ControlType::TableView, Paged, { 20, 600, 400, 300 });
     paged.paged = true;
     layout.add<TableViewCellData>(ControlType::TableViewCell, 0, { 20, 600, 400, 100 }, &paged);
@@ -39,10 +40,14 @@ Layout controls()
 class Page : public PlayedLayer<UI::UILayerBase> {
 public:
     int rows = 40, fills = 0;
-    bool refuses = false;
+    bool refuses = false, hasFirstCell = false;
 
     bool onButtonTouchBegin(UI::ControlId, const char*, int) override { return !refuses; }
     int GetTableViewCellsNumber(UI::ControlId) override { return rows; }
+    UI::ControlId getTableViewCellCtrlId(UI::ControlId list, int row) override
+    {
+        return list == List && row == 0 && hasFirstCell ? FirstCell : UI::ControlId(0);
+    }
     void FillTableViewCellData(UI::ControlId, UI::KsTableViewCell& cell, int row) override
     {
         ++fills;
@@ -175,6 +180,15 @@ TEST_F(Controls, AListSharesItsTouchesWithTheButtonsOfItsRows)
     stage.step();
     stage.tap(button(39));
     EXPECT_EQ(page->take(), "click 9 39");
+}
+
+TEST_F(Controls, ARowThatBecomesAnotherKindIsMadeAnew)
+{
+    UI::KsTableView& list = *page->getTableViewById(List);
+    page->hasFirstCell = true;
+    list.refreshVisibleCell();
+    EXPECT_EQ(list.cellAtIndex(0)->getControlId(), FirstCell);
+    EXPECT_EQ(list.cellAtIndex(1)->getControlId(), Cell);
 }
 
 TEST_F(Controls, ButtonsAreDraggedOntoEachOther)
