@@ -25,7 +25,8 @@ class AbyssRankingListLayer : public ModelLayerBase {
         abyss_->requestAbyssRanking(look);
         setList(AbyssRankingList::Ranks,
             { .count = [this] { return static_cast<int>(abyss_->getAbyssRankingPlayerInfo().size()); },
-                .fill = [this](KsTableViewCell& cell, int rank) { showRank(cell, rank); } });
+                .fill = [this](KsTableViewCell& cell, int rank) { showRank(cell, rank); },
+                .empty = AbyssRankingList::Nobody });
         showGift();
     }
 

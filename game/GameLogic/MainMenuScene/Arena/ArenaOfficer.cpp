@@ -59,7 +59,7 @@ class ArenaOfficerLayer : public UILayerBase {
         if (id == ArenaOfficer::Flaunt)
             return showLayer("ArenaFlaunt");
         if (id != ArenaOfficer::Take[getSelfPayIndex()])
-            return;
+            return screens().showMovingText(DB::text(Texts::SalaryAtHighest));
         arena_->requestGetPay();
         lockUntil(id, { DB::ArenaPayTaken, DB::ArenaPayRefused });
     }

@@ -26,6 +26,7 @@ class ArenaRankingListLayer : public ModelLayerBase {
             { .count =
                     [this] { return static_cast<int>(std::min(best, arena_->getArenaRankingListCount())); },
                 .fill = [this](KsTableViewCell& cell, int row) { showPlayer(cell, *playerAt(row), row); },
+                .empty = ArenaRank::Nobody,
                 .turnsPages = true,
                 .dots = ArenaRank::Dot });
     }
