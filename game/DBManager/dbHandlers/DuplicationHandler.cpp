@@ -250,7 +250,10 @@ void DuplicationHandler::reset()
     state_ = {};
     stories_.clear();
     lastStories_.clear();
+    difficulties_.clear();
     sweepResults_.clear();
+    quickLinks_.clear();
+    quickLink_ = {};
 }
 
 // Battles of the tables

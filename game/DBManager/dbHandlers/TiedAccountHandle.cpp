@@ -13,6 +13,7 @@ public:
 
 private:
     void registerProtocalPair() override { on("varn.bindingAccount", &TiedAccountHandle::onSvrTiedAccount); }
+    void reset() override { account_ = password_ = {}; }
     bool onSvrTiedAccount(unsigned code, Json::Value* answer);
 
     std::string account_, password_;

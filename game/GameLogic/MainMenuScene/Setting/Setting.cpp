@@ -7,6 +7,7 @@
 #include "game/base/AudioManager.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/ThirdSDK.h"
+#include "names/texts/Gift.h"
 
 namespace UI {
 
@@ -24,6 +25,7 @@ class SystemSetMainLayer : public UILayerBase {
         const bool hasLogin = !MyFileUtils::getUserDataFromFile("username").empty()
             && !MyFileUtils::getUserDataFromFile("password").empty();
         enableCtrlById(Setting::GiftCode, !hasLogin);
+        showCtrlById(Setting::GiftCodeWhy, hasLogin);
         showCtrlById(Setting::UserCentre, Base::thirdSDK_isShowUserCenterEntry());
     }
 
@@ -78,6 +80,8 @@ class SystemSetMainLayer : public UILayerBase {
             return lockUntil(Setting::News, { DB::GameNoticesArrived });
         case Setting::GiftCode:
             return showLayer("CDKEY");
+        case Setting::GiftCodeWhy:
+            return screens().showMovingText(DB::text(Texts::GiftCodeElsewhere));
         case Setting::Feedback:
             return showUI(PageProposeAndBug);
         case Setting::Service:
