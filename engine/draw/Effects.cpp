@@ -128,15 +128,12 @@ static Rect covered(const Node& node, const Transform& place)
     return all;
 }
 
-static Size sizeOf(const Target& target)
+// The whole pixels of a target that hold a place in its points, and a few beyond its edge.
+static Target cut(const Target& target, const Rect& place, float beyond)
 {
-    return { static_cast<float>(target.width), static_cast<float>(target.height) };
-}
-
-// The whole pixels of a target that hold a place in its points.
-static Target cut(const Target& target, const Rect& place)
-{
-    const Rect pixels = target.toPixels().apply(place).common(Rect({}, sizeOf(target)));
+    const Rect all(-beyond, -beyond, static_cast<float>(target.width) + 2 * beyond,
+        static_cast<float>(target.height) + 2 * beyond);
+    const Rect pixels = target.toPixels().apply(place).common(all);
     const Point corner{ std::floor(pixels.x), std::floor(pixels.y) };
     return { 0, static_cast<int>(std::ceil(pixels.right()) - corner.x),
         static_cast<int>(std::ceil(pixels.top()) - corner.y), target.scale, target.offset - corner };
@@ -148,7 +145,9 @@ void WaveNode::drawTree(Painter& painter)
         return Node::drawTree(painter);
 
     const Transform mine = painter.transform();
-    const Target own = cut(painter.target(), covered(*this, mine));
+    // What the waves bring in from outside.
+    const float beyond = std::ceil(std::abs(amplitude_ * painter.target().scale.x));
+    const Target own = cut(painter.target(), covered(*this, mine), beyond);
     if (own.width <= 0 || own.height <= 0)
         return;
     // With room to spare: what moves would need another canvas in each frame.

@@ -527,6 +527,12 @@ TEST_F(Drawing, BendsASubtreeInWaves)
         stage.step();
         EXPECT_EQ(stage.picture().rgba, unbent.rgba) << "hardly bent, it looks as before";
     }
+    waves->removeChildren();
+    waves->add(box(red, { -20, -20, 680, 1000 }));
+    waves->setWaves(0.25f, 5);
+    stage.step();
+    for (const Point edge : { Point{ 0, 480 }, Point{ 639, 480 }, Point{ 0, 959 }, Point{ 639, 1 } })
+        EXPECT_EQ(stage.colorAt(edge), red) << "what reaches beyond the stage fills it";
 }
 
 TEST_F(Drawing, SwitchesScenesInHalfASecond)
