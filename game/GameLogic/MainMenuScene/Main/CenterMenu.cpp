@@ -1,6 +1,7 @@
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 
 #include "engine/actions/Action.h"
+#include "engine/draw/Effects.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/ClientSprite.h"
@@ -57,16 +58,7 @@ void CenterMenuLayer::onLayerShow(engine::Object* first, engine::Object* second)
 
 // --- Scenery ----------------------------------------------------------------------------------------------
 
-// The front goes this far to the left, the middle half as far, the back stays.
-constexpr float widestWay = 620, driftSeconds = 60;
-constexpr int shipTag = 7;
-
-static void drift(KsControllBase* layer, float way)
-{
-    if (layer && layer->runningActions() == 0)
-        layer->runCtrlAction(engine::repeatForever(engine::sequence(
-            { engine::moveBy(driftSeconds, { -way, 0 }), engine::moveBy(driftSeconds, { way, 0 }) })));
-}
+constexpr int shipTag = 7, skyTag = 1003;
 
 static engine::RefPtr<engine::Action> bob(float seconds)
 {
@@ -76,9 +68,19 @@ static engine::RefPtr<engine::Action> bob(float seconds)
 
 void CenterMenuLayer::buildScenery()
 {
-    drift(getControllById(CenterMenu::Near), widestWay);
-    drift(getControllById(CenterMenu::Middle), widestWay / 2);
     showShip();
+    if (KsControllBase* lantern = getControllById(CenterMenu::Lantern); lantern->runningActions() == 0)
+        lantern->run(bob(2));
+    const engine::RefPtr<KsControllBase> sky = getControllById(CenterMenu::Sky);
+    if (getChildNodeByTag(skyTag))
+        return;
+    constexpr float waveSeconds = 2, amplitude = 1;
+    constexpr int behind = -1;
+    const auto air = engine::make<engine::WaveNode>();
+    sky->detach();
+    air->add(sky);
+    air->run(engine::repeatForever(engine::waves(waveSeconds, 1, amplitude)));
+    addChildToLayer(air, behind, skyTag);
 }
 
 // It carries the bonus of the first recharge, later the month cards.
@@ -92,6 +94,7 @@ void CenterMenuLayer::showShip()
         ship->run(bob(3));
 }
 
+// The front goes the whole way to the left, the middle half of it, the back stays.
 void CenterMenuLayer::setCentPostion(int place)
 {
     constexpr float ways[] = { 0, 0, -300, -530, -620, -620, -480 };

@@ -155,6 +155,7 @@ void CenterMenuLayer::checkSystemOpenState()
         sign->setImageGray(!entry.open);
         lock->setCtrlIsVisible(!entry.open);
     }
+    showCtrlById(CenterMenu::PoolSparkle, level >= goldPoolLevel);
     if (player().getMaxBattleId() > bossBattle)
         showSpark(getImageById(CenterMenu::BossIcon), "HeroSprite");
     if (level >= levelFor(Destination::Abyss))
@@ -163,6 +164,9 @@ void CenterMenuLayer::checkSystemOpenState()
 
 void CenterMenuLayer::showSceneEffect()
 {
+    constexpr unsigned starLevel = 32;
+    showCtrlById(CenterMenu::Star, player().getLevel() >= starLevel);
+    showCtrlById(CenterMenu::Spell, gifts_->isSystemOpened(enchantSystem));
     KsControllBase* recharge = getControllById(CenterMenu::Recharge);
     if (memory_->state.hintsRecharge)
         KsControllBase::addBgEff(recharge, 0, "RechargeSprite", {});
