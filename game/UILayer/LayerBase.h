@@ -78,6 +78,8 @@ public:
     //     arena_->requestFighterInfo(player, false);
     //     lockUntil(Arena::Fight, { DB::FightersArrived });
     void lockUntil(const ControlIds& buttons, std::initializer_list<int> messages);
+    // Whether a button still waits.
+    bool isLocked(ControlId id) const;
 
     // A question that is answered where it is asked, unless the screen is gone by then. Whoever says no is
     // left in peace. What else a box can ask stands at UI::Question.
@@ -285,7 +287,6 @@ private:
         std::vector<std::string> routes;
         bool endsWith(const NotificationMsg& msg) const;
     };
-    bool isLocked(ControlId id) const;
     const ListContent* contentOf(ControlId table) const;
     bool isOnTab(const ListContent& content) const;
     void showListsOfTab(ControlId tabs);

@@ -4,7 +4,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICharmHandler.h"
 #include "game/GameLogic/FightScene/Effects.h"
-#include "game/GameLogic/FightScene/Skill/SpecSkillEffectNode.h"
+#include "game/GameLogic/motion/FlyAngle.h"
 #include "game/UIManager/AudioVarnInstance.h"
 
 namespace Fight {

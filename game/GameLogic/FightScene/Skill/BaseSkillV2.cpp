@@ -4,6 +4,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
 #include "game/GameLogic/FightScene/Skill/SpecSkillEffectNode.h"
+#include "game/GameLogic/motion/FlyAngle.h"
 #include "game/UIManager/AudioVarnInstance.h"
 
 #include <algorithm>

@@ -1,23 +1,14 @@
 #include "game/GameLogic/FightScene/Skill/SpecSkillEffectNode.h"
 
 #include "game/GameLogic/FightScene/Effects.h"
+#include "game/GameLogic/motion/FlyAngle.h"
 
 #include <cmath>
 #include <cstdlib>
-#include <numbers>
 
 namespace Skill {
 
 constexpr int firstZ = 100;
-
-float calcFlyAngle(engine::Point from, engine::Point to)
-{
-    const engine::Point way = to - from;
-    if (way == engine::Point{})
-        return 0;
-    const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
-    return angle < 0 ? angle + 360 : angle;
-}
 
 engine::RefPtr<SpecSkillEffectNode> SpecSkillEffectNode::create(SkillEffectParamDataBase row,
     const TablePicture& picture, engine::Point start, engine::Point end, bool loop)

@@ -5,10 +5,6 @@
 
 namespace Skill {
 
-// Degrees from the x axis against the clock, from 0 to 360; a picture that points up is turned by 90 minus
-// this.
-float calcFlyAngle(engine::Point from, engine::Point to);
-
 // An effect of several copies of one animation: a chain from one place to another, or a fan.
 class SpecSkillEffectNode : public engine::Node {
 public:

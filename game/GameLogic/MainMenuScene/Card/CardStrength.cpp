@@ -10,6 +10,7 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/ExpProgressManager.h"
+#include "game/GameLogic/motion/FlyAngle.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
@@ -42,6 +43,7 @@ class CardUpgradeLayer : public UILayerBase {
                 .ended = { this, &CardUpgradeLayer::onProgressActionOver },
                 .passSeconds = fullBarSeconds,
                 .shortestSeconds = fullBarSeconds });
+        initMaterialDrawAction();
         setCheckButtonStatus(CardStrength::OneKey,
             cards_->getCardUpgradeOneKeySelectState() && !cards_->getUpgradeMaterialList().empty());
         takeTarget();
@@ -113,7 +115,7 @@ class CardUpgradeLayer : public UILayerBase {
         const unsigned cap = CardGrowth::getLevelCap(*target_);
         const bool isCapped = target_->getLevel() == cap;
         showCtrlById(CardStrength::CapReached, isCapped);
-        showCtrlById(CardStrength::LevelOfCap, !isCapped);
+        showCtrlById({ CardStrength::LevelPlate, CardStrength::LevelOfCap }, !isCapped);
         setLabelString(CardStrength::CapReached, DB::text(Texts::StageCapFull));
         setLabelString(CardStrength::LevelOfCap, DB::text(Texts::LevelOfCap, target_->getLevel(), cap));
     }
@@ -235,8 +237,18 @@ class CardUpgradeLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::CardUpgraded)
+        switch (msg->id) {
+        case DB::CardUpgraded:
             runUpgradeAction();
+            break;
+        case DB::CardRemoved:
+            // Unless it is the growth that takes them.
+            if (isPlaying_ || isLocked(CardStrength::Strengthen))
+                break;
+            takeTarget();
+            displayMatrialCards();
+            break;
+        }
         return false;
     }
 
@@ -263,6 +275,7 @@ class CardUpgradeLayer : public UILayerBase {
         for (int i = 0; i < materialCount_; ++i)
             getControllById(CardStrength::Slot[i])->runCtrlAction(shiver());
         getControllById(CardStrength::Target)->runCtrlAction(shiver());
+        runMateriaDrawShowAction();
     }
 
     static engine::RefPtr<engine::Action> shiver()
@@ -270,6 +283,39 @@ class CardUpgradeLayer : public UILayerBase {
         constexpr float turn = 0.05f, degrees = 3;
         return engine::repeatForever(
             engine::sequence({ engine::rotateTo(turn, degrees), engine::rotateTo(turn, -degrees) }));
+    }
+
+    // What the materials give streams towards the card.
+    void initMaterialDrawAction()
+    {
+        const engine::Point card = getControllById(CardStrength::Target)->position();
+        for (const auto id : CardStrength::Stream) {
+            KsControllBase* stream = getControllById(id);
+            stream->setRotation(-Skill::calcFlyAngle(stream->position(), card));
+        }
+    }
+
+    void runMateriaDrawShowAction()
+    {
+        constexpr float openSeconds = 0.4f;
+        showCtrlById(CardStrength::Gathering, true);
+        for (int i = 0; i < materialCount_; ++i) {
+            getControllById(CardStrength::Opening[i])
+                ->run(engine::sequence({ engine::show(), engine::delay(openSeconds), engine::hide() }));
+            getControllById(CardStrength::Stream[i])
+                ->run(engine::sequence({ engine::delay(openSeconds), engine::show() }));
+        }
+    }
+
+    void stopMaterialDrawAction()
+    {
+        const auto end = [this](ControlId id) {
+            getControllById(id)->stopCtrlAllActions();
+            showCtrlById(id, false);
+        };
+        end(CardStrength::Gathering);
+        std::ranges::for_each(CardStrength::Opening, end);
+        std::ranges::for_each(CardStrength::Stream, end);
     }
 
     // The materials fly into the card.
@@ -299,6 +345,7 @@ class CardUpgradeLayer : public UILayerBase {
         };
         rest(CardStrength::Target);
         std::ranges::for_each(CardStrength::Slot, rest);
+        stopMaterialDrawAction();
     }
 
     void finish()
