@@ -9,6 +9,11 @@
 // Base of tests that walk through pages and their lists. After each tap everything comes to rest.
 class PlayedPages : public testing::Test {
 protected:
+    void openPage(int page, const Base::Argument& first = {})
+    {
+        UI::LayerBase::showUI(page, first);
+        game.rest();
+    }
     UI::KsTableViewCell& row(const char* layer, UI::Id<UI::KsTableView> list, int index)
     {
         return *game.layer(layer)->getTableViewById(list)->cellAtIndex(index);

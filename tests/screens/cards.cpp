@@ -3,7 +3,6 @@
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/SceneManager/UIMapInstance.h"
-#include "game/UIManager/Controls.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"
 #include "names/CardEquipInfo.h"
@@ -19,39 +18,16 @@
 #include "names/OtherFightCard.h"
 #include "names/texts/Hero.h"
 #include "names/texts/Quality.h"
-#include "tests/screens/GameStage.h"
+#include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
 
 // The player's cards, as he leads them from page to page.
-class Cards : public testing::Test {
+class Cards : public PlayedPages {
 protected:
     Cards() { game.open("CardHouse"); }
 
-    GameStage game;
     DB::ICardInfoHandler& cards = *DB::handler<DB::ICardInfoHandler>();
-
-    void openPage(int page)
-    {
-        UI::LayerBase::showUI(page);
-        game.rest();
-    }
-    void tap(const char* layer, UI::ControlId id)
-    {
-        ASSERT_TRUE(game.layer(layer)) << layer;
-        game.tap(layer, id);
-        game.rest();
-    }
-    void tapRow(const char* layer, UI::Id<UI::KsTableView> table, int row, UI::ControlId id)
-    {
-        ASSERT_TRUE(game.layer(layer)) << layer;
-        game.tap(*game.layer(layer)->getTableViewById(table)->cellAtIndex(row)->getControllById(id));
-        game.rest();
-    }
-    std::string textOf(const char* layer, UI::Id<UI::KsLabelControll> id)
-    {
-        return game.layer(layer)->getLabelById(id)->getContent();
-    }
 };
 
 TEST_F(Cards, AHeroTakesAPlaceInTheLineUp)
@@ -63,7 +39,7 @@ TEST_F(Cards, AHeroTakesAPlaceInTheLineUp)
     tap("CardEquipInfo", CardEquipInfo::ChangeHero);
 
     const unsigned chosen = cards.getRecommendHeroCardByIndex(0)->autoId;
-    tapRow("CardchangeMenu", CardchangeMenu::Cards, 0, CardchangeMenu::Choose);
+    tapIn(row("CardchangeMenu", CardchangeMenu::Cards, 0), CardchangeMenu::Choose);
     EXPECT_EQ(cards.GetFightCard(2)->autoId, chosen);
     EXPECT_FALSE(cards.isFightCard(former));
     ASSERT_TRUE(game.layer("CardEquipInfo"));
@@ -110,7 +86,7 @@ TEST_F(Cards, TheWayBackLeadsWhereThePlayerCameFrom)
     tap("CardStrength", CardStrength::Back);
     tap("CardEquipInfo", CardEquipInfo::RaiseStars);
     tap("CardEvolution", CardEvolution::Choose);
-    tapRow("CardchangeMenu", CardchangeMenu::Cards, 1, CardchangeMenu::Choose);
+    tapIn(row("CardchangeMenu", CardchangeMenu::Cards, 1), CardchangeMenu::Choose);
     tap("CardEvolution", CardEvolution::Back);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
 
@@ -131,23 +107,23 @@ TEST_F(Cards, ACardGrowsByOthers)
 {
     openPage(UI::PageCardHouse);
     const int last = static_cast<int>(cards.getAllCardsCount()) - 1;
-    int row = 0; // the first hero outside the line-up, who is still young
-    while (row < last && cards.isFightCard(cards.getCardInfoByIndex(static_cast<unsigned>(row))->autoId))
-        ++row;
-    const engine::RefPtr<DB::CardInfo> card = cards.getCardInfoByIndex(static_cast<unsigned>(row));
+    int index = 0; // the first hero outside the line-up, who is still young
+    while (index < last && cards.isFightCard(cards.getCardInfoByIndex(static_cast<unsigned>(index))->autoId))
+        ++index;
+    const engine::RefPtr<DB::CardInfo> card = cards.getCardInfoByIndex(static_cast<unsigned>(index));
     cards.setCurStrengthCardInfo(static_cast<int>(card->autoId));
     openPage(UI::PageCardStrength);
 
     // Two cards are chosen; one of them is locked afterwards and stays.
     tap("CardStrength", CardStrength::Slot[0]);
-    tapRow("CardStrengthenMenu", CardStrengthenMenu::Cards, 0, CardStrengthenMenu::Choose);
-    tapRow("CardStrengthenMenu", CardStrengthenMenu::Cards, 1, CardStrengthenMenu::Choose);
-    EXPECT_EQ(textOf("CardStrengthenMenu", CardStrengthenMenu::Count), "2/6");
+    tapIn(row("CardStrengthenMenu", CardStrengthenMenu::Cards, 0), CardStrengthenMenu::Choose);
+    tapIn(row("CardStrengthenMenu", CardStrengthenMenu::Cards, 1), CardStrengthenMenu::Choose);
+    EXPECT_EQ(text(*game.layer("CardStrengthenMenu"), CardStrengthenMenu::Count), "2/6");
     const unsigned locked = cards.getRecommendUpgradeMaterial(0)->autoId;
     const unsigned eaten = cards.getRecommendUpgradeMaterial(1)->autoId;
     cards.requestCardLock(locked);
     game.rest();
-    EXPECT_EQ(textOf("CardStrengthenMenu", CardStrengthenMenu::Count), "1/6");
+    EXPECT_EQ(text(*game.layer("CardStrengthenMenu"), CardStrengthenMenu::Count), "1/6");
     tap("CardStrengthenMenu", CardStrengthenMenu::Confirm);
 
     const unsigned levelBefore = card->getLevel(), count = cards.getAllCardsCount();
@@ -163,14 +139,14 @@ TEST_F(Cards, ACardGrowsByOthers)
     EXPECT_GT(dynamic_cast<DB::HeroCardInfo&>(*cards.GetCardInfoByID(card->autoId)).cardExp.getTotalExp(),
         expBefore);
     EXPECT_GE(card->getLevel(), levelBefore);
-    EXPECT_EQ(textOf("CardStrength", CardStrength::Level),
+    EXPECT_EQ(text(*game.layer("CardStrength"), CardStrength::Level),
         std::to_string(cards.GetCardInfoByID(card->autoId)->getLevel()));
 }
 
 TEST_F(Cards, TheLockOfACardShowsAtOnce)
 {
     openPage(UI::PageCardHouse);
-    tapRow("CardHouse", CardHouse::Cards, 0, CardHouse::Portrait);
+    tapIn(row("CardHouse", CardHouse::Cards, 0), CardHouse::Portrait);
     tap("Cardfront", Cardfront::LockButton);
     const UI::KsTableViewCell& cell =
         *game.layer("CardHouse")->getTableViewById(CardHouse::Cards)->cellAtIndex(0);
@@ -186,16 +162,16 @@ TEST_F(Cards, AnotherFormationIsUsed)
     auto& formations = *DB::handler<DB::FormationHandler>();
     openPage(UI::PageFormation);
     const unsigned before = formations.getUseFormation()->getId();
-    int row = 0;
+    int index = 0;
     for (const auto& formation : formations.getDisplayFormations()) {
         if (formations.isFormationActive(formation.get()))
             break;
-        ++row;
+        ++index;
     }
-    tapRow("Formation", Formation::Formations, row, Formation::Choose);
+    tapIn(row("Formation", Formation::Formations, index), Formation::Choose);
     tap("Formation", Formation::Use);
     EXPECT_NE(formations.getUseFormation()->getId(), before);
-    EXPECT_EQ(textOf("Formation", Formation::UsedName), formations.getUseFormation()->getName());
+    EXPECT_EQ(text(*game.layer("Formation"), Formation::UsedName), formations.getUseFormation()->getName());
 }
 
 TEST_F(Cards, AYoungHeroGainsAStarAQualityAnEnchantmentAndAHigherSkill)
@@ -215,7 +191,7 @@ TEST_F(Cards, AYoungHeroGainsAStarAQualityAnEnchantmentAndAHigherSkill)
     openPage(UI::PageCardAdvance);
     tap("CardAdvance", CardAdvance::Raise);
     EXPECT_EQ(cards.GetCardInfoByID(id)->getQulity(), 2);
-    EXPECT_EQ(textOf("CardAdvance", CardAdvance::Quality), DB::text(Texts::Quality2));
+    EXPECT_EQ(text(*game.layer("CardAdvance"), CardAdvance::Quality), DB::text(Texts::Quality2));
 
     const engine::RefPtr<DB::CardInfo> captain = cards.GetFightCard(1);
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(captain->autoId);
@@ -228,7 +204,7 @@ TEST_F(Cards, AYoungHeroGainsAStarAQualityAnEnchantmentAndAHigherSkill)
     cards.SetCurViewLargeCardGuid(captain->autoId);
     game.open("Cardback", "1");
     tap("Cardback", Cardback::Raise);
-    EXPECT_EQ(textOf("Cardback", Cardback::SkillLevel), "LV.2");
+    EXPECT_EQ(text(*game.layer("Cardback"), Cardback::SkillLevel), "LV.2");
     EXPECT_THAT(game.network.refused, testing::IsEmpty());
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
 }
@@ -251,7 +227,7 @@ TEST_F(Cards, AnotherPlayersCardFillsItsPopUp)
     constexpr unsigned friendId = 9001, guanYu = 1004001;
     cards.onRequestFightCard(friendId, guanYu);
     game.rest();
-    EXPECT_FALSE(textOf("OtherFightCard", OtherFightCard::Name).empty());
+    EXPECT_FALSE(text(*game.layer("OtherFightCard"), OtherFightCard::Name).empty());
     tap("OtherFightCard", OtherFightCard::Close);
     EXPECT_FALSE(game.layer("OtherFightCard"));
 }

@@ -1,6 +1,5 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
-#include "game/UIManager/Controls.h"
 #include "names/CardEquipInfo.h"
 #include "names/Decomposition.h"
 #include "names/Equip.h"
@@ -11,30 +10,19 @@
 #include "names/Equiphouse.h"
 #include "names/FormulaMaterialExchange.h"
 #include "names/Formulachange.h"
-#include "tests/screens/GameStage.h"
+#include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
 
 #include <algorithm>
 
 // The player's equipment, as he leads it from page to page.
-class Equipment : public testing::Test {
+class Equipment : public PlayedPages {
 protected:
     Equipment() { game.open("Equiphouse", "1"); } // with the bag
 
-    GameStage game;
     DB::IBagEquipHandler& equips = *DB::handler<DB::IBagEquipHandler>();
 
-    void tapRow(UI::Id<UI::KsTableView> list, int row, UI::ControlId id, const char* page = "Equiphouse")
-    {
-        game.tap(*game.layer(page)->getTableViewById(list)->cellAtIndex(row)->getControllById(id));
-        game.rest();
-    }
-    void tap(const char* page, UI::ControlId id)
-    {
-        game.tap(page, id);
-        game.rest();
-    }
     std::size_t countOf(const char* route) const
     {
         return static_cast<std::size_t>(
@@ -53,13 +41,13 @@ TEST_F(Equipment, APieceOfTheBagRisesByOneRank)
     EXPECT_TRUE(page.getControllById(Equiphouse::Equips)->visible());
     EXPECT_FALSE(page.getControllById(Equiphouse::Worn)->visible());
 
-    int row = 0; // the first one that can rise
-    while (equips.getBagEquipmByIndex(static_cast<unsigned>(row))->getResData().nextId() == 0)
-        ++row;
-    const EquipDataBase piece = equips.getBagEquipmByIndex(static_cast<unsigned>(row))->getResData();
+    int index = 0; // the first one that can rise
+    while (equips.getBagEquipmByIndex(static_cast<unsigned>(index))->getResData().nextId() == 0)
+        ++index;
+    const EquipDataBase piece = equips.getBagEquipmByIndex(static_cast<unsigned>(index))->getResData();
     const unsigned owned = piecesOf(piece.id());
     const unsigned essence = equips.getEssenceVale();
-    tapRow(Equiphouse::Equips, row, Equiphouse::Strengthen);
+    tapIn(row("Equiphouse", Equiphouse::Equips, index), Equiphouse::Strengthen);
     ASSERT_TRUE(game.layer("Equip"));
     game.tap("Equip", Equip::Strengthen);
     game.rest();
@@ -78,7 +66,7 @@ TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
 {
     const unsigned kind = equips.getBagEquipmByIndex(2)->getBaseId();
     const unsigned owned = piecesOf(kind), essence = equips.getEssenceVale();
-    tapRow(Equiphouse::Equips, 2, Equiphouse::Resolve);
+    tapIn(row("Equiphouse", Equiphouse::Equips, 2), Equiphouse::Resolve);
     tap("Decomposition", Decomposition::Minus);
     EXPECT_EQ(game.screens.lines.size(), 1u); // one is the least
     tap("Decomposition", Decomposition::Plus);
@@ -88,8 +76,8 @@ TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
     EXPECT_FALSE(game.layer("Decomposition"));
 
     const auto resolveTwo = [this] {
-        for (const int row : { 0, 1 })
-            tapRow(EquipResolveMenu::Equips, row, EquipResolveMenu::Choose, "EquipResolveMenu");
+        for (const int index : { 0, 1 })
+            tapIn(row("EquipResolveMenu", EquipResolveMenu::Equips, index), EquipResolveMenu::Choose);
         game.tap("EquipResolveMenu", EquipResolveMenu::Resolve);
     };
     tap("Equiphouse", Equiphouse::ResolveMany);
@@ -111,7 +99,7 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
     const DB::BagEquip formula = *equips.getBagFormluaByIndex(1);
     const unsigned made = formula.getResData().madeId(), before = piecesOf(made);
     tap("Equiphouse", Equiphouse::FormulasTab);
-    tapRow(Equiphouse::Formulas, 1, Equiphouse::Combine);
+    tapIn(row("Equiphouse", Equiphouse::Formulas, 1), Equiphouse::Combine);
     const auto compose = [this] {
         tap("Equipcompose", Equipcompose::Compose);
         game.pass(3); // until the new piece has been seen
@@ -126,12 +114,12 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
     while (
         equips.getRecommendEquipByIndex(static_cast<unsigned>(random))->id != equips.getRandomFormulaGuid())
         ++random;
-    tapRow(Formulachange::Formulas, random, Formulachange::Choose, "Formulachange");
+    tapIn(row("Formulachange", Formulachange::Formulas, random), Formulachange::Choose);
     EXPECT_FALSE(game.layer("Equipcompose")->getControllById(Equipcompose::Compose)->getCtrlIsEnable());
     tap("Equipcompose", Equipcompose::Slot[0]);
-    for (const int row : { 0, 1, 2 })
-        tapRow(
-            FormulaMaterialExchange::Equips, row, FormulaMaterialExchange::Choose, "FormulaMaterialExchange");
+    for (const int index : { 0, 1, 2 })
+        tapIn(row("FormulaMaterialExchange", FormulaMaterialExchange::Equips, index),
+            FormulaMaterialExchange::Choose);
     tap("FormulaMaterialExchange", FormulaMaterialExchange::Confirm);
     compose();
     EXPECT_EQ(countOf("equip.composeEquip"), 2u);

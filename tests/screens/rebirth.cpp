@@ -1,7 +1,6 @@
 #include "names/texts/Rebirth.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/SceneManager/UIMapInstance.h"
-#include "game/UIManager/Controls.h"
 #include "names/CardReincarnation.h"
 #include "names/CardReincarnationMenu.h"
 #include "names/CardReincarnationSkill.h"
@@ -10,12 +9,12 @@
 #include "names/TweleReborn.h"
 #include "names/texts/Reborn.h"
 #include "names/texts/Slot.h"
-#include "tests/screens/GameStage.h"
+#include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
 
 // What becomes of a card that is reborn.
-class Rebirth : public testing::Test {
+class Rebirth : public PlayedPages {
 protected:
     Rebirth() { game.open("CardHouse"); }
     ~Rebirth() override
@@ -24,30 +23,7 @@ protected:
         EXPECT_THAT(game.network.faults, testing::IsEmpty());
     }
 
-    GameStage game;
     DB::ICardInfoHandler& cards = *DB::handler<DB::ICardInfoHandler>();
-
-    void openPage(int page, const char* opener = "")
-    {
-        UI::LayerBase::showUI(page, opener);
-        game.rest();
-    }
-    void tap(const char* layer, UI::ControlId id)
-    {
-        ASSERT_TRUE(game.layer(layer)) << layer;
-        game.tap(layer, id);
-        game.rest();
-    }
-    void tapRow(const char* layer, UI::Id<UI::KsTableView> table, int row, UI::ControlId id)
-    {
-        ASSERT_TRUE(game.layer(layer)) << layer;
-        game.tap(*game.layer(layer)->getTableViewById(table)->cellAtIndex(row)->getControllById(id));
-        game.rest();
-    }
-    std::string textOf(const char* layer, UI::Id<UI::KsLabelControll> id)
-    {
-        return game.layer(layer)->getLabelById(id)->getContent();
-    }
 };
 
 TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
@@ -62,15 +38,16 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
 
     tap("TweleReborn", TweleReborn::Slot[open - 1]);
     const engine::RefPtr<DB::CardInfo> material = cards.getRecommendHeroCardByIndex(0);
-    tapRow("CardchangeMenu", CardchangeMenu::Cards, 0, CardchangeMenu::Choose);
-    EXPECT_EQ(textOf("TweleReborn", TweleReborn::Merged), DB::text(Texts::RebirthCards, 1));
-    EXPECT_EQ(textOf("TweleReborn", TweleReborn::Sum[0]), Base::format("(+%.f)", material->getPower()));
+    tapIn(row("CardchangeMenu", CardchangeMenu::Cards, 0), CardchangeMenu::Choose);
+    EXPECT_EQ(text(*game.layer("TweleReborn"), TweleReborn::Merged), DB::text(Texts::RebirthCards, 1));
+    EXPECT_EQ(
+        text(*game.layer("TweleReborn"), TweleReborn::Sum[0]), Base::format("(+%.f)", material->getPower()));
     EXPECT_TRUE(material->hidden);
 
     tap("TweleReborn", TweleReborn::Slot[open - 1]);
     tap("Cardfront", Cardfront::LockButton);
     EXPECT_FALSE(game.layer("Cardfront"));
-    EXPECT_EQ(textOf("TweleReborn", TweleReborn::Merged), DB::text(Texts::RebirthCards, 0));
+    EXPECT_EQ(text(*game.layer("TweleReborn"), TweleReborn::Merged), DB::text(Texts::RebirthCards, 0));
     EXPECT_TRUE(game.layer("TweleReborn")->getControllById(TweleReborn::Empty[open - 1])->visible());
     EXPECT_FALSE(material->hidden);
 
@@ -86,7 +63,7 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     cards.setReincarnationReturn(2);
     openPage(UI::PageCardReincarnation);
     tap("CardReincarnation", CardReincarnation::Slot[0]);
-    tapRow("CardReincarnationMenu", CardReincarnationMenu::Cards, 0, CardReincarnationMenu::Choose);
+    tapIn(row("CardReincarnationMenu", CardReincarnationMenu::Cards, 0), CardReincarnationMenu::Choose);
     tap("CardReincarnation", CardReincarnation::Slot[2]); // is not needed yet
     ASSERT_TRUE(game.layer("CardReincarnation"));
 

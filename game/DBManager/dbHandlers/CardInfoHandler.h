@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DBManager/dbHandlers/OwnedCards.h"
+#include "game/DBManager/interface/OwnedCards.h"
 #include "game/DBManager/dbHandlers/PendingIds.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 

@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/motion/Wobble.h"
 #include "game/UIManager/Controls.h"
 #include "names/texts/Bag.h"
@@ -12,10 +13,9 @@ namespace UI {
 constexpr int shakes = 2;
 constexpr float rest = 2.5f;
 
-void showBagCount(
-    const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture, unsigned count, unsigned size)
+void showBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture, unsigned count,
+    unsigned size, bool isFull)
 {
-    const bool isFull = count >= size;
     place.setLabelString(label,
         Base::format(
             isFull ? "%s[color:#D02010]%u[color]/%u" : "%s%u/%u", DB::text(Texts::BagCount), count, size));
@@ -33,8 +33,8 @@ void showCardBagCount(const ControlAccess& place, Id<KsMultiLabel> label, Contro
     auto* cards = DB::handler<DB::ICardInfoHandler>();
     auto* player = DB::handler<DB::IPlayerInfoHandler>();
     if (cards && player)
-        showBagCount(
-            place, label, picture, cards->getAllCardsCount(), player->GetPlayerInfo()->getCardBagSize());
+        showBagCount(place, label, picture, cards->getAllCardsCount(),
+            player->GetPlayerInfo()->getCardBagSize(), BagInstance::shareInstance()->checkCardBagIsFull());
 }
 
 } // namespace UI

@@ -199,6 +199,11 @@ class CardAdvanceLayer : public UILayerBase {
         case DB::CardAdvanced:
             onRunCardAdvanceAction();
             break;
+        case DB::CardRemoved:
+            // Unless it is the rise that takes them.
+            if (!isLocked(CardAdvance::Raise))
+                onUpdateLayerAllData();
+            break;
         case AdvanceCardChanged:
             if (card_)
                 wanting_.push_back(card_->autoId);

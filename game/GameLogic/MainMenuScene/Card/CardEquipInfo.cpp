@@ -404,6 +404,11 @@ bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
             onCalculatorAttributeChangesByEquipment(*before, *after);
         cards_->onSetEquipAttrChangeFlag(false);
         break;
+    case DB::CardRemoved:
+        if (!cards_->GetFightCard(place()))
+            m_nCurViewPlace = 0;
+        onFuncUpdateFightCards();
+        [[fallthrough]];
     case DB::FightCardsArrived:
         loadHeroCardListIcon();
         break;

@@ -189,6 +189,7 @@ class CardEvolutionLayer : public UILayerBase {
             stones_->requestStarStoneList(); // the stones are back there
             [[fallthrough]];
         case DB::StarStonesArrived:
+        case DB::CardRemoved:
             if (!isPlaying_)
                 refresh();
             break;

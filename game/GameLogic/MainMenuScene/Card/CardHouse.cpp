@@ -85,9 +85,11 @@ class CardHouseLayer : public UILayerBase {
     {
         if (tab == cardsTab)
             showCardBagCount(*this, CardHouse::BagCount, CardHouse::Bag);
-        else
-            showBagCount(*this, CardHouse::BagCount, CardHouse::Bag,
-                static_cast<unsigned>(scraps_->getCardScrap().size()), pieceLimit);
+        else {
+            const auto pieces = static_cast<unsigned>(scraps_->getCardScrap().size());
+            showBagCount(
+                *this, CardHouse::BagCount, CardHouse::Bag, pieces, pieceLimit, pieces >= pieceLimit);
+        }
         showCount();
     }
 

@@ -12,7 +12,7 @@ constexpr float iconScale = 0.8f;
 
 bool CardPick::contains(const DB::CardInfo& card) const
 {
-    return std::ranges::any_of(cards_, [&card](const auto& each) { return each->autoId == card.autoId; });
+    return std::ranges::any_of(cards(), [&card](const auto& each) { return each->autoId == card.autoId; });
 }
 
 bool CardPick::toggle(DB::CardInfo& card)
@@ -23,18 +23,18 @@ bool CardPick::toggle(DB::CardInfo& card)
     }
     if (isFull())
         return false;
-    cards_.emplace_back(&card);
+    cards_.list().emplace_back(&card);
     return true;
 }
 
 void CardPick::remove(unsigned cardId)
 {
-    std::erase_if(cards_, [cardId](const auto& each) { return each->autoId == cardId; });
+    std::erase_if(cards_.list(), [cardId](const auto& each) { return each->autoId == cardId; });
 }
 
 bool CardPick::isPrecious() const
 {
-    return std::ranges::any_of(cards_, [](const auto& card) { return isPrecious(*card); });
+    return std::ranges::any_of(cards(), [](const auto& card) { return isPrecious(*card); });
 }
 
 bool CardPick::isPrecious(const DB::CardInfo& card)

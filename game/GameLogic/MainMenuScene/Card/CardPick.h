@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DBManager/interface/CardRecords.h"
+#include "game/DBManager/interface/OwnedCards.h"
 #include "game/UILayer/LayerBase.h"
 
 namespace UI {
@@ -8,26 +8,26 @@ namespace UI {
 // The cards that the player has picked from a list, up to a limit.
 class CardPick {
 public:
-    CardPick(std::size_t limit, DB::CardList cards = {})
+    explicit CardPick(std::size_t limit, DB::CardList cards = {})
         : cards_(std::move(cards))
         , limit_(limit)
     {
     }
 
-    const DB::CardList& cards() const { return cards_; }
-    std::size_t count() const { return cards_.size(); }
-    bool isFull() const { return cards_.size() >= limit_; }
+    const DB::CardList& cards() const { return cards_.list(); }
+    std::size_t count() const { return cards_.count(); }
+    bool isFull() const { return cards_.count() >= limit_; }
     bool contains(const DB::CardInfo& card) const;
     // Takes it in or out. False when there is no room.
     bool toggle(DB::CardInfo& card);
     void remove(unsigned cardId);
-    void clear() { cards_.clear(); }
+    void clear() { cards_ = {}; }
     // Whether the player should think twice.
     bool isPrecious() const;
     static bool isPrecious(const DB::CardInfo& card);
 
 private:
-    DB::CardList cards_;
+    DB::OwnedCards cards_;
     std::size_t limit_;
 };
 

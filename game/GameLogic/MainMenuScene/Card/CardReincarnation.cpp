@@ -251,8 +251,8 @@ class CardReincarnationLayer : public UILayerBase {
         screens().showFullBagBox({ .content = text,
             .msgId = question,
             .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
-            .answered = { this, [agreed = std::move(agreed)](unsigned button) {
-                             if (button == BoxOk)
+            .answered = { this, [this, agreed = std::move(agreed)](unsigned button) {
+                             if (button == BoxOk && target_)
                                  agreed();
                          } } });
     }

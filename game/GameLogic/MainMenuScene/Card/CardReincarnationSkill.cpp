@@ -38,6 +38,11 @@ class CardRebornSkillLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         isBusy_ = false;
+        showHeroes();
+    }
+
+    void showHeroes()
+    {
         for (int index = 0; index < places; ++index) {
             KsImageControll* icon = getImageById(CardReincarnationSkill::Card[index]);
             if (const DB::CardInfo* card = cards_->GetFightCard(static_cast<unsigned char>(index + 1)))
@@ -126,16 +131,20 @@ class CardRebornSkillLayer : public UILayerBase {
         switch (id) {
         case CardReincarnationSkill::Back:
             return showUI(PageCardReincarnation);
+        case CardReincarnationSkill::Help:
+            return explain(DB::text(Texts::RebirthPageSkills), DB::text(Texts::RebornSkillHelp));
+        }
+        if (!card())
+            return;
+        switch (id) {
         case CardReincarnationSkill::Refresh:
             return refreshSkills();
         case CardReincarnationSkill::Save:
             return saveSkills();
-        case CardReincarnationSkill::Help:
-            return explain(DB::text(Texts::RebirthPageSkills), DB::text(Texts::RebornSkillHelp));
         }
         const auto* found = std::ranges::find(CardReincarnationSkill::Explain, id);
         const auto index = static_cast<unsigned>(found - std::begin(CardReincarnationSkill::Explain));
-        if (const auto skill = card() ? card()->getRebornSkill(index) : SkillDataBase())
+        if (const SkillDataBase skill = card()->getRebornSkill(index))
             explain(DB::text(skill.nameId()), effectOf(skill));
     }
 
@@ -192,6 +201,9 @@ class CardRebornSkillLayer : public UILayerBase {
                 updateButtonState();
             }
             return true;
+        case DB::CardRemoved:
+            showHeroes();
+            return false;
         case DB::RebornSkillSaved:
             onCheckFightCard(cards_->getSelectedCardPlaceRebornSkill());
             return true;

@@ -137,7 +137,9 @@ class CardResolveMenuLayer : public UILayerBase {
     void sendRequest()
     {
         cards_->RequestCardResolve(pick_.cards());
-        lockUntil(CardResolveMenu::Resolve, { DB::CardsDecomposed });
+        lockUntil({ CardResolveMenu::Resolve, CardResolveMenu::Choose, CardResolveMenu::UpToGreen,
+                      CardResolveMenu::UpToBlue },
+            { DB::CardsDecomposed });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -157,6 +159,10 @@ class CardResolveMenuLayer : public UILayerBase {
         case DB::CardUnlocked:
         case DB::CardsLoaded:
             startAnew();
+            break;
+        case DB::CardRemoved:
+            if (!isLocked(CardResolveMenu::Resolve)) // else the answer tells what they gave
+                startAnew();
             break;
         case DB::CardBagBought:
             refresh();

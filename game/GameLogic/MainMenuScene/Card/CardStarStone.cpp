@@ -53,6 +53,8 @@ class CardStarStoneLayer : public UILayerBase {
     }
 
     int target() const { return stones_->getTargetStarLevel(); }
+    // From the request until the stones have come together.
+    bool isMaking() const { return isPlaying_ || isLocked(CardStarStone::Make); }
 
     // --- The stone to make --------------------------------------------------------------------------------
 
@@ -68,6 +70,8 @@ class CardStarStoneLayer : public UILayerBase {
 
     void onTableViewTouchEnded(ControlId, const engine::Touch& touch) override
     {
+        if (isMaking())
+            return showTarget(true);
         const float way = touch.now.x - touch.start.x;
         const int step = std::abs(way) < swipe ? 0 : way < 0 ? 1 : -1;
         chooseTarget(std::clamp(target() + step, firstTarget, lastTarget), true);
@@ -76,14 +80,20 @@ class CardStarStoneLayer : public UILayerBase {
     void chooseTarget(int level, bool animated)
     {
         stones_->setTargetStarLevel(static_cast<Level>(level));
+        showTarget(animated);
+        reloadUI();
+    }
+
+    void showTarget(bool animated)
+    {
         engine::TableView& list = getTableViewById(CardStarStone::Targets)->list();
-        const engine::Point offset{ -cellWidth * static_cast<float>(level - firstTarget), list.offset().y };
+        const engine::Point offset{ -cellWidth * static_cast<float>(target() - firstTarget),
+            list.offset().y };
         list.stopScrolling();
         if (animated)
             list.glideTo(offset, holdSeconds);
         else
             list.setOffset(offset);
-        reloadUI();
     }
 
     void reloadUI()
@@ -247,12 +257,13 @@ class CardStarStoneLayer : public UILayerBase {
     void onButtonKepped(ControlId id, const char*, int times, int) override
     {
         isHeld_ = true;
-        touchStone(id, getNumberDeltaByTimes(times));
+        if (!isMaking())
+            touchStone(id, getNumberDeltaByTimes(times));
     }
 
     void touchStone(ControlId id, int count)
     {
-        if (isPlaying_ || isAsking_)
+        if (isAsking_)
             return;
         const auto* stone = std::ranges::find(CardStarStone::Stone, id);
         if (stone != std::end(CardStarStone::Stone)) {
@@ -266,21 +277,22 @@ class CardStarStoneLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        const unsigned price = priceOf(Price::StarStone, static_cast<unsigned>(target()));
-        switch (id) {
-        case CardStarStone::Back:
+        if (id == CardStarStone::Back)
             return showUI(PageCardEvolution);
+        if (isMaking())
+            return;
+        switch (id) {
         case CardStarStone::LeftArrow:
             return chooseTarget(std::max(target() - 1, firstTarget), true);
         case CardStarStone::RightArrow:
             return chooseTarget(std::min(target() + 1, lastTarget), true);
         case CardStarStone::Fill:
-            return isPlaying_ ? void() : fillSlots();
+            return fillSlots();
         case CardStarStone::Make:
             stones_->requestSyntheticStarStone(false);
             return lockUntil(CardStarStone::Make, { DB::StarStoneMade, DB::StarStoneFailed });
         case CardStarStone::WhyNot:
-            if (canPay(price))
+            if (canPay(priceOf(Price::StarStone, static_cast<unsigned>(target()))))
                 screens().showMovingText(DB::text(Texts::StarStoneShort));
             return;
         }

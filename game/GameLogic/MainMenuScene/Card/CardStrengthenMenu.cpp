@@ -167,6 +167,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
             cards_->recommendUpgradeMaterial();
             [[fallthrough]];
         case DB::CardsLoaded:
+        case DB::CardRemoved:
             getTableViewById(CardStrengthenMenu::Cards)->reloadData();
             updateBottomInfo();
             break;

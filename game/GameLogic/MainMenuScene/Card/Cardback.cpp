@@ -210,6 +210,7 @@ void CardBackLayer::onClickExchangeHero()
         cards_->requestExchangeFightCard(former->autoId, card_->autoId);
     else
         cards_->requestEquipCard(card_->autoId, place);
+    lockUntil(Cardback::LineUp, { DB::FightCardEquipped, DB::FightCardsExchanged });
 }
 
 void CardBackLayer::close()
@@ -235,16 +236,9 @@ void CardBackLayer::onButtonClicked(ControlId id, const char*, int)
 
 bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    switch (msg->id) {
-    case DB::CardSkillUpgraded:
+    if (msg->id == DB::CardSkillUpgraded)
         onCardSkillUpgradeSuccess();
-        break;
-    case DB::FightCardEquipped:
-    case DB::FightCardsExchanged:
-        followLineUpChange(msg->id);
-        destroyMyself();
-        break;
-    }
+    followLineUpChange(*this, msg->id);
     return false;
 }
 

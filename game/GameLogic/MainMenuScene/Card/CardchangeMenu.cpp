@@ -8,6 +8,7 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/AlternateDisplay.h"
 #include "names/texts/Advance.h"
 #include "names/texts/Card.h"
 #include "names/texts/Choose.h"
@@ -123,9 +124,7 @@ class CardChangeHouseLayer : public UILayerBase {
             { CardchangeMenu::Icon, CardchangeMenu::Name, CardchangeMenu::Kind, CardchangeMenu::Stars },
             cell);
         cell.setLabelString(CardchangeMenu::Power, static_cast<long long>(card->cardBattleSum));
-        const bool isCurrent = card->autoId == currentCard();
-        cell.showCtrlById(CardchangeMenu::Current, isCurrent);
-        cell.showCtrlById(CardchangeMenu::Fights, !isCurrent && cards_->isFightCard(card->autoId));
+        showMarks(cell, *card);
         cell.setLabelString(CardchangeMenu::Advance,
             isMode(PageCardAdvance) && card->advance ? "+" + std::to_string(card->advance) : "");
 
@@ -135,6 +134,29 @@ class CardChangeHouseLayer : public UILayerBase {
                                     : DB::text(Texts::LevelOfCap, card->getLevel(), cap));
         showReadiness(cell, *card);
         showGrowth(cell, *card);
+    }
+
+    // The card at work may be one of the line-up: then its two marks take turns.
+    void showMarks(const KsTableViewCell& cell, const DB::CardInfo& card)
+    {
+        constexpr float seconds = 0.75f;
+        const bool isCurrent = card.autoId == currentCard(), fights = cards_->isFightCard(card.autoId);
+        KsControllBase *current = cell.getControllById(CardchangeMenu::Current),
+                       *inLineUp = cell.getControllById(CardchangeMenu::Fights);
+        current->setCtrlIsVisible(isCurrent);
+        inLineUp->setCtrlIsVisible(fights);
+        for (KsControllBase* mark : { current, inLineUp }) {
+            mark->stopCtrlAllActions();
+            mark->setOpacity(255);
+        }
+        if (!isCurrent || !fights)
+            return;
+        inLineUp->setOpacity(0);
+        marks_ =
+            AlternateDisplay::create(engine::sequence({ engine::fadeIn(seconds), engine::fadeOut(seconds) }));
+        marks_->addDisplayNode(current);
+        marks_->addDisplayNode(inLineUp);
+        marks_->startAction();
     }
 
     // The card that the page before has at work.
@@ -242,15 +264,16 @@ class CardChangeHouseLayer : public UILayerBase {
         switch (mode().page) {
         case PageCenterMenu:
         case PageCardEquipInfo:
-            return putIntoLineUp(cardId);
+            putIntoLineUp(cardId);
+            return waitForAnswer();
         case PageCardDiscipline:
             enchanting_->viewCardEnchantAttr(cardId); // its answer opens the page
-            return;
+            return waitForAnswer();
         case PageTweleReborn:
             if (const int slot = cards_->getFrom()) {
                 cards_->requestTweleRebornMaterial(
                     cards_->getTweleMainId(), cardId, static_cast<unsigned char>(slot));
-                return;
+                return waitForAnswer();
             }
             cards_->setTweleMainId(cardId);
             break;
@@ -271,14 +294,18 @@ class CardChangeHouseLayer : public UILayerBase {
         showUI(mode().page);
     }
 
+    void waitForAnswer()
+    {
+        lockUntil(CardchangeMenu::Choose,
+            { DB::FightCardEquipped, DB::FightCardsExchanged, DB::EnchantAttrArrived, DB::RebirthCardPutIn });
+    }
+
     void putIntoLineUp(unsigned cardId)
     {
         const unsigned char place = cards_->GetCurSelectedFightCardPalce();
         const DB::CardInfo* former = cards_->GetFightCard(place);
-        if (!former) {
-            cards_->requestEquipCard(cardId, place);
-            return;
-        }
+        if (!former)
+            return cards_->requestEquipCard(cardId, place);
         if (former->autoId == cardId)
             return showUI(mode().page);
         // The line-up shows who left and who came.
@@ -291,6 +318,7 @@ class CardChangeHouseLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::CardsLoaded:
+        case DB::CardRemoved:
             getTableViewById(CardchangeMenu::Cards)->reloadData();
             break;
         case DB::EnchantAttrArrived:
@@ -327,6 +355,7 @@ class CardChangeHouseLayer : public UILayerBase {
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::CardEnchantHandler* enchanting_ = DB::handler<DB::CardEnchantHandler>();
+    engine::RefPtr<AlternateDisplay> marks_; // of the card at work
     bool isFound_ = false; // shows what the card finder found
 };
 

@@ -110,6 +110,7 @@ class CardFaceLayer : public ModelLayerBase {
         case Cardfront::Advance:
             cards_->setCurAdvanceCardInfo(cardId);
             cards_->setCardId(card_->getBaseId());
+            cards_->setLayerId(0); // the way back leads to the card bag
             cards_->setReincarnationReturn(2);
             showUI(PageCardAdvance);
             return destroyMyself();
@@ -143,6 +144,7 @@ class CardFaceLayer : public ModelLayerBase {
     {
         if (!card_)
             return false;
+        followLineUpChange(*this, msg->id);
         switch (msg->id) {
         case DB::CardSkillUpgraded:
             setLabelString(Cardfront::Power, static_cast<long long>(card_->cardBattleSum));
@@ -150,11 +152,6 @@ class CardFaceLayer : public ModelLayerBase {
         case DB::CardLocked:
         case DB::CardUnlocked:
             onCardProtected();
-            break;
-        case DB::FightCardEquipped:
-        case DB::FightCardsExchanged:
-            followLineUpChange(msg->id);
-            destroyMyself();
             break;
         case DB::RebirthCardTakenOut:
             card_->hidden = false;

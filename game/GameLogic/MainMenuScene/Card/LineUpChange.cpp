@@ -27,8 +27,11 @@ bool showLineUpChange(int page)
     return true;
 }
 
-void followLineUpChange(int message)
+void followLineUpChange(LayerBase& popUp, int message)
 {
+    if (message != DB::FightCardEquipped && message != DB::FightCardsExchanged)
+        return;
+    popUp.destroyMyself();
     if (UIMapInstance::shareInstance()->getUIByPos(0) != PageCardchangeMenu)
         showLineUpChange(message == DB::FightCardEquipped ? PageCenterMenu : PageCardEquipInfo);
 }

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagCount.h"
+#include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/GameLogic/motion/Flight.h"
@@ -84,8 +85,8 @@ class EquipResolveMenuLayer : public UILayerBase {
         equips_->recommendRandomFormulaMaterial();
         reloadLists();
         updateSelectedNumber();
-        showBagCount(
-            *this, EquipResolveMenu::BagCount, EquipResolveMenu::Bag, equips_->getBagEquipmCount(), bagSize);
+        showBagCount(*this, EquipResolveMenu::BagCount, EquipResolveMenu::Bag, equips_->getBagEquipmCount(),
+            bagSize, BagInstance::shareInstance()->checkEquipBagIsFull());
         enableCtrlById(EquipResolveMenu::Resolve, count() > 0);
     }
 

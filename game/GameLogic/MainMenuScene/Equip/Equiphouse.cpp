@@ -59,8 +59,13 @@ class EquiphouseLayer : public UILayerBase {
     {
         const unsigned equips = equips_->getBagEquipmCount(), formulas = equips_->getBagFormUlaCount();
         const bool showsFormulas = shown_ == FormulasTab;
-        showBagCount(*this, Equiphouse::BagCount, Equiphouse::Bag, showsFormulas ? formulas : equips,
-            showsFormulas ? formulaLimit : equipLimit);
+        // The last formula still has its place.
+        if (showsFormulas)
+            showBagCount(*this, Equiphouse::BagCount, Equiphouse::Bag, formulas, formulaLimit,
+                formulas > formulaLimit);
+        else
+            showBagCount(
+                *this, Equiphouse::BagCount, Equiphouse::Bag, equips, equipLimit, equips >= equipLimit);
 
         setLabelString(Equiphouse::Empty, DB::text(showsFormulas ? Texts::FormulaNone : Texts::NoEquip));
         showCtrlById(Equiphouse::Mall, equips == 0);
