@@ -130,6 +130,7 @@ Painter& Window::beginFrame()
 void Window::endFrame()
 {
     painter_->flush();
+    glFlush(); // without a display, the swap does not do it, and dropped textures would stay for ever
     SDL_GL_SwapWindow(window_);
 }
 
