@@ -7,6 +7,7 @@
 #include "game/DBManager/interface/IFightFriendCardHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
+#include "game/NetManager/NetEvents.h"
 
 namespace {
 
@@ -75,6 +76,27 @@ TEST_F(Fights, ALateOrRefusedAnswerIsTold)
     answer("fight.start", R"({"curWave": 1})");
     pass(100);
     EXPECT_EQ(posted(), Texts());
+
+    // Nothing is late while the line is down.
+    constexpr unsigned line = NET::GameConnection;
+    fights.setFightType(DB::ArenaFight);
+    fights.requestStartFight(false);
+    notifyMsg(NET::ConnectionBroken, nullptr, line);
+    posted();
+    pass(100);
+    EXPECT_EQ(posted(), Texts());
+    notifyMsg(NET::ConnectionUpAgain, nullptr, line);
+    posted();
+    pass(10.1F);
+    EXPECT_EQ(posted(), Texts{ "3303" });
+}
+
+TEST_F(Fights, AnotherAttemptAtAnEliteBattleIsPaidFor)
+{
+    get<DB::IDuplicationHandler>().SetCurChallengeBattleInfo(1, 101, DB::eliteDifficulty);
+    notifyMsg(DB::FightAgain);
+    posted();
+    EXPECT_EQ(network.sent.back().data["buy"], 1);
 }
 
 TEST_F(Fights, CardsStandWhereTheServerPutsThem)

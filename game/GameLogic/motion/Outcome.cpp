@@ -40,4 +40,10 @@ void closeFrame(
     }
 }
 
+void standAlone(const ControlAccess& place, ControlId button, ControlId middle)
+{
+    KsControllBase* control = place.getControllById(button);
+    control->setPosition({ place.getControllById(middle)->position().x, control->position().y });
+}
+
 } // namespace UI

@@ -14,4 +14,7 @@ void showOutcome(const ControlAccess& place, ControlId won, ControlId lost);
 void closeFrame(
     const ControlAccess& place, Id<KsScale9SpriteControl> frame, std::initializer_list<ControlId> parts);
 
+// A button without its neighbour comes to stand in the middle, where another control stands.
+void standAlone(const ControlAccess& place, ControlId button, ControlId middle);
+
 } // namespace UI

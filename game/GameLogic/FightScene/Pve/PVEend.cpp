@@ -247,7 +247,7 @@ class PveResultLayer : public ModelLayerBase {
         showCtrlById(PVEend::Next, hasNext && !guide_->getSysFlag());
         showCtrlById(PVEend::Again, !taught && (battle.difficulty != specialBattle || state.leftNum > 0));
         if (!hasNext)
-            standAlone(PVEend::Again);
+            standAlone(*this, PVEend::Again, PVEend::BattleName);
         if (battle.difficulty != eliteBattle)
             return;
         showCtrlById(PVEend::AttemptsLeft, true);
@@ -257,12 +257,6 @@ class PveResultLayer : public ModelLayerBase {
         showCtrlById(PVEend::Price, costs);
         showCtrlById(PVEend::GoldMark, costs);
         setLabelString(PVEend::Price, state.needCoin);
-    }
-
-    void standAlone(ControlId id)
-    {
-        KsControllBase* button = getControllById(id);
-        button->setPosition({ getControllById(PVEend::BattleName)->position().x, button->position().y });
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

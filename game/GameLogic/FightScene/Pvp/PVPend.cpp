@@ -46,6 +46,8 @@ class PvpResultLayer : public ModelLayerBase {
         onScaleInAction();
         showCtrlById(PVPend::Again, !guide_->getSysFlag());
         showCtrlById(PVPend::Strengthen, !isWon());
+        if (isWon())
+            standAlone(*this, PVPend::Again, PVPend::Frame);
         showOutcome(*this, PVPend::Won, PVPend::Lost);
         if (guide_->getNewFlag())
             showFirstVictory();
