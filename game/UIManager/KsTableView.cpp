@@ -130,6 +130,8 @@ engine::RefPtr<engine::Node> KsTableView::cell(engine::TableView&, int index)
 void KsTableView::reloadData()
 {
     loaded_ = true;
+    for (const auto& cell : std::exchange(entering_, {}))
+        cell->stopActions(); // they would go on to where they lay before
     list_->reload();
     updateLabelChangePage();
     if (LayerBase* layer = parentLayer())
@@ -244,8 +246,9 @@ void KsTableView::slideIn(float from)
             const engine::Point place = cell->position();
             cell->stopActions();
             cell->setPosition(place + engine::Point{ from, 0 });
-            cell->run(
-                engine::sequence({ engine::delay(i * stepSeconds), engine::moveTo(stepSeconds, place) }));
+            cell->run(engine::sequence({ engine::delay(i * stepSeconds), engine::moveTo(stepSeconds, place),
+                engine::call(this, [this, cell] { std::erase(entering_, cell); }) }));
+            entering_.push_back(cell);
         }
 }
 

@@ -70,6 +70,7 @@ private:
 
     engine::RefPtr<engine::TableView> list_;
     std::map<int, engine::RefPtr<KsTableViewCell>> cells_; // by row, for as long as the list lives
+    std::vector<engine::RefPtr<engine::Node>> entering_; // rows that still slide in
     engine::WeakPtr<KsLabelControll> pageLabel_;
     int page_ = 0, pages_ = 1;
     bool paged_ = false, swiping_ = false, loaded_ = false;

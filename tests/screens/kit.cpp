@@ -239,6 +239,21 @@ TEST_F(Lists, ARowThatIsGoneSlidesOut)
     EXPECT_THAT(filled, ElementsAre(0, 1));
 }
 
+TEST_F(Lists, RowsThatSlideInGoToTheirNewPlaces)
+{
+    auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });
+    layout.add<TableViewCellData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
+    open({});
+    UI::KsTableView& table = *page->getTableViewById({ List });
+    table.runEnterCellAction();
+    stage.pass(0.1f);
+    things = 5; // more arrive meanwhile
+    page->reloadLists();
+    stage.pass(1);
+    const engine::Rect place = table.list().cellPlace(2);
+    EXPECT_EQ(table.cellAtIndex(2)->position(), (engine::Point{ place.x, place.y }));
+}
+
 TEST_F(Lists, TurnWholePagesWithADotForEach)
 {
     auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });
