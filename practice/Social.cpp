@@ -135,11 +135,11 @@ Code giveStamina(Request& request)
     return Done;
 }
 
-Message spoken(const char* route, Json::Value speaker, const Json::Value& words)
+Message spoken(const char* route, Json::Value speaker, const Json::Value& words, const Json::Value& money = 0)
 {
     speaker["content"] = words;
     speaker["time"] = speaker["sendtime"] = Json::Int64(now());
-    speaker["money"] = 0;
+    speaker["money"] = money;
     Json::Value message;
     message["chatMsg"] = speaker;
     return { route, message };
@@ -162,10 +162,25 @@ Action speaking(const char* route, const char* shared = nullptr)
     return [route, shared](Request& request) {
         for (Player* player : request.world.players())
             if (player != &request.player && (!shared || (*player)[shared] == request.player[shared]))
-                player->heard.push_back(
-                    spoken(route, asPerson(request.world, request.player), request.ask["content"]));
+                player->heard.push_back(spoken(route, asPerson(request.world, request.player),
+                    request.ask["content"], request.ask.get("money", 0)));
         return answerBack(request);
     };
+}
+
+// Everybody sees it over his page. Without a horn, gold has paid for it.
+Code shout(Request& request)
+{
+    if (request.player.number("info.labaCount") > 0)
+        request.player.add("info.labaCount", -1);
+    Json::Value notice;
+    notice["context"] = request.ask["content"];
+    notice["type"] = 4;
+    notice["color"] = 1;
+    notice["team"] = 0;
+    for (Player* player : request.world.players())
+        player->heard.push_back({ "sys.sysNotice", notice });
+    return Done;
 }
 
 Code whisper(Request& request)
@@ -217,6 +232,7 @@ void addSocial(Actions& actions)
     actions["chat.sendCampMsg"] = speaking("chat.receiveCampMsg", "info.team");
     actions["chat.sendAllianceMsg"] = speaking("chat.receiveAllianceMsg", "guild.name");
     actions["chat.sendPrivateMsg"] = whisper;
+    actions["chat.sendLaBaMsg"] = shout;
     actions["player.socialInfo_ext"] = saveProfile;
     actions["user.AddFriend"] = addFriend;
     actions["user.DelFriend"] = refuseFriend;

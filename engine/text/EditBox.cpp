@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace engine {
 
@@ -46,8 +47,11 @@ public:
             return TextField::insertText(text);
         const std::string allowed = allowedPart(text);
         if (allowed.empty())
-            return setComposition({});
-        TextField::insertText(allowed);
+            setComposition({});
+        else
+            TextField::insertText(allowed);
+        if (allowed.size() < text.size() && maximum > 0 && utf8::length(this->text()) >= maximum)
+            full();
     }
 
     bool covers(Point onStage) const override
@@ -58,6 +62,7 @@ public:
 
     InputMode mode = InputMode::Any;
     int maximum = 0;
+    std::function<void()> full;
 
 private:
     std::string allowedPart(const std::string& typed) const
@@ -86,6 +91,10 @@ EditBox::EditBox(Size size, RefPtr<NineSlice> background)
     field_ = make<Field>("", style);
     field_->setAnchor({ 0, 0.5f });
     field_->setListener(this);
+    field_->full = [this] {
+        if (listener_)
+            listener_->editFull(*this);
+    };
     background_->setAnchor({});
     inside_->setPosition({ margin, 0 });
     inside_->tint().setPassesOn(true);
@@ -135,6 +144,11 @@ void EditBox::setFontColor(Color color)
 void EditBox::setMaximumLength(int characters)
 {
     field_->maximum = characters;
+}
+
+int EditBox::maximumLength() const
+{
+    return field_->maximum;
 }
 
 void EditBox::setMasked(bool masked)

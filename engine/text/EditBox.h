@@ -17,6 +17,8 @@ public:
     virtual void editBegan(EditBox&) { }
     // Only at changes by the player; setText is allowed inside any of these.
     virtual void editChanged(EditBox&, const std::string&) { }
+    // There is no room for what was typed, or for its end.
+    virtual void editFull(EditBox&) { }
     // The return key; it closes the keyboard, too.
     virtual void editReturned(EditBox&) { }
     virtual void editEnded(EditBox&) { }
@@ -39,6 +41,7 @@ public:
     void setFontColor(Color color);
     // Counted in characters; 0 is any. What the player pastes is cut.
     void setMaximumLength(int characters);
+    int maximumLength() const;
     void setMasked(bool masked);
     void setInputMode(InputMode mode);
     void setEnabled(bool enabled);

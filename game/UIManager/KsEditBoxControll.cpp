@@ -6,6 +6,10 @@
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/GameFiles.h"
+#include "game/base/Screens.h"
+#include "names/texts/Text.h"
+
+#include <utility>
 
 namespace UI {
 
@@ -50,8 +54,16 @@ void KsEditBoxControll::editBegan(engine::EditBox&)
 
 void KsEditBoxControll::editChanged(engine::EditBox&, const std::string& text)
 {
+    saidFull_ = false;
     if (LayerBase* layer = parentLayer())
         layer->editBoxTextChanged(getControlId(), text);
+}
+
+// Once, however long the key is held.
+void KsEditBoxControll::editFull(engine::EditBox&)
+{
+    if (!std::exchange(saidFull_, true))
+        screens().showMovingText(DB::text(Texts::TextLimit, box_->maximumLength()));
 }
 
 void KsEditBoxControll::editReturned(engine::EditBox&)

@@ -27,10 +27,12 @@ protected:
 private:
     void editBegan(engine::EditBox&) override;
     void editChanged(engine::EditBox&, const std::string& text) override;
+    void editFull(engine::EditBox&) override;
     void editReturned(engine::EditBox&) override;
     void editEnded(engine::EditBox&) override;
 
     engine::RefPtr<engine::EditBox> box_;
+    bool saidFull_ = false;
 };
 
 } // namespace UI

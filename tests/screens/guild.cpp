@@ -1,6 +1,7 @@
 #include "names/texts/Guild.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "names/CenterMenu.h"
 #include "names/Consortia.h"
 #include "names/ConsortiaAppointment.h"
@@ -172,7 +173,8 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     EXPECT_EQ(lastLine(), DB::text(Texts::DragonSignedUp));
 
     // The hour comes while the page is open.
-    game.network.set("hunt.startTime", Json::Int64(practice::now() + 1));
+    const auto now = DB::handler<DB::ISystemInfoHandler>()->getServerTime();
+    game.network.set("hunt.startTime", Json::Int64(now + 1));
     dragon->requestDragonCityIndex();
     game.rest();
     ASSERT_TRUE(isShown(ConsortiaDragonCity::Hunt));

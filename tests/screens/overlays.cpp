@@ -225,6 +225,6 @@ TEST_F(Overlays, AMessageToEverybodyAppearsInTheChat)
     tap("LoudSpeaker", LoudSpeaker::Send);
     EXPECT_FALSE(node.find("LoudSpeaker"));
     const auto& chat = DB::handler<DB::IChatHandler>()->getChatRecevieWorldMessage();
-    ASSERT_FALSE(chat.empty());
-    EXPECT_EQ(chat.back().content, std::string(30, 'a'));
+    const std::string words(30, 'a');
+    EXPECT_EQ(std::ranges::count(chat, words, &DB::ReceiveWorldMsgData::content), 1);
 }

@@ -17,6 +17,7 @@
 #include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IEscortHandler.h"
 #include "game/DBManager/interface/IMailHandler.h"
 #include "game/Kestrin/Game/ControlRecords.h"
@@ -161,6 +162,14 @@ void chooseLetter()
     mails->setCurViewMail(DB::ReceivedMails, std::ranges::max_element(letters, {}, things)->id);
 }
 
+void chooseHeir(PracticeNetwork& network)
+{
+    auto* guild = DB::handler<DB::IConsortiaHandler>();
+    guild->requestConsortiaMembers();
+    network.deliver();
+    guild->setTransferChairmanData(&guild->getConsortiaMembersDataExceptSelf().front());
+}
+
 // A page comes with its bars, a pop-up alone.
 void open(const std::string& layer, PracticeNetwork& network)
 {
@@ -235,6 +244,7 @@ void enter(PracticeNetwork& network)
     chooseRebirths();
     chooseEquipment();
     chooseLetter();
+    chooseHeir(network);
     pass(framesToOpen);
 }
 

@@ -37,7 +37,6 @@ public:
             screens().showMovingText(DB::getServerReturnString(code));
             return true;
         }
-        addToChat();
         hideLayer();
         return false;
     }
@@ -90,19 +89,6 @@ private:
         if (player().getLabaCount() == 0 && player().getGold() < static_cast<unsigned>(price()))
             return refuse(DB::text(Texts::GoldNotEnough));
         return true;
-    }
-
-    // The server sends a message to all others.
-    void addToChat()
-    {
-        const DB::SendWorldMsgData& sent = chat_->getSendWorldMsg();
-        DB::ReceiveWorldMsgData message;
-        static_cast<DB::PlayerInfoBase&>(message.sender) = player();
-        message.sender.setlevel(player().getLevel());
-        message.content = sent.content;
-        message.time = sent.time;
-        message.money = static_cast<std::uint16_t>(sent.money);
-        chat_->getChatRecevieWorldMessage().push_back(message);
     }
 
     static int price() { return std::atoi(ResourceConsumeDataBase::find(22, 1).amount()); }

@@ -1,10 +1,12 @@
 #include "names/Chat.h"
+#include "engine/text/Utf8.h"
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IFriendHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/Kestrin/Game/ControlRecords.h"
@@ -90,6 +92,7 @@ class ChatSystem : public ModelLayerBase {
     {
         ModelLayerBase::onInstall();
         setUpdating(true);
+        loadFriendsOnce();
     }
 
     // Without arguments the world is shown; a friend's place in the list of friends opens the talk with him.
@@ -173,8 +176,8 @@ class ChatSystem : public ModelLayerBase {
     // By how much a text is higher than its row. What players type here always fits.
     float excessOf(const std::string& text) const
     {
-        constexpr std::size_t sureToFit = 120; // forty characters
-        if (text.size() <= sureToFit && text.find('\n') == std::string::npos)
+        constexpr int sureToFit = 40;
+        if (engine::utf8::length(text) <= sureToFit && text.find('\n') == std::string::npos)
             return 0;
         const ControlRecord record = findRecord(Chat::WorldText);
         const auto& label = static_cast<const LabelData&>(*record);
@@ -254,6 +257,8 @@ class ChatSystem : public ModelLayerBase {
         showCtrlById(Chat::CampTab, !isTalking() && (team == 1 || team == 2));
         showCtrlById(Chat::GuildTab, !isTalking() && isInGuild);
         showCtrlById(Chat::Back, isTalking());
+        setLabelString(
+            Chat::Partner, isTalking() ? store_->getMapInfoBase()[partner_].getNickName() : std::string());
         showCtrlById({ Chat::Ground, Chat::Line, Chat::Send }, tab_ != Private || isTalking());
         showNew(tab_, false);
         getTableViewById(lists[tab_])->onClearCell();

@@ -39,6 +39,15 @@ class ConsortiaOrganization : public UILayerBase {
         setLabelString(Consortia::Name, guild_->getCheckHaveData().name);
     }
 
+    // Nobody takes a notice yet.
+    void onEditBoxEditingDidEnd(ControlId) override
+    {
+        if (getEditBoxById(Consortia::Notice)->getContent().empty())
+            return;
+        setLabelString(Consortia::Notice, "");
+        screens().showMovingText(DB::text(Texts::GuildNotice));
+    }
+
     const std::vector<DB::ConsortiaMembersData>& members() const { return guild_->getConsortiaMembersData(); }
 
     static void showRow(const KsTableViewCell& cell, const DB::ConsortiaMembersData& member)
@@ -76,9 +85,16 @@ class ConsortiaOrganization : public UILayerBase {
 
     void onMemberTapped(int row)
     {
+        if (!guild_->checkFirePermission() || !guild_->compareFirePermission(members()[row].roleId))
+            return;
+        // The button appears under the finger: who taps twice shall expel nobody.
+        constexpr float pause = 0.5f;
         const KsTableViewCell* cell = getTableViewById(Consortia::Members)->cellAtIndex(row);
-        if (guild_->checkFirePermission() && guild_->compareFirePermission(members()[row].roleId))
-            offerToExpel(*cell, !cell->getControllById(Consortia::Expel)->getCtrlIsVisible());
+        KsButtonControll* expel = cell->getButtonById(Consortia::Expel);
+        offerToExpel(*cell, !expel->getCtrlIsVisible());
+        expel->setCtrlIsEnable(false);
+        expel->run(engine::sequence(
+            { engine::delay(pause), engine::call(expel, [expel] { expel->setCtrlIsEnable(true); }) }));
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -2,7 +2,7 @@
 #include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Friend/FriendCount.h"
+#include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Ask.h"

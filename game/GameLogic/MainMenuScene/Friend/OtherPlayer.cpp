@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Friend/FriendCount.h"
+#include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/OpeningMessages.h"
