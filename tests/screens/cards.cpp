@@ -124,6 +124,12 @@ TEST_F(Cards, ACardGrowsByOthers)
     cards.requestCardLock(locked);
     game.rest();
     EXPECT_EQ(text(*game.layer("CardStrengthenMenu"), CardStrengthenMenu::Count), "1/6");
+    // Another one is taken away meanwhile.
+    const unsigned lost = cards.getRecommendUpgradeMaterial(1)->autoId;
+    tapIn(row("CardStrengthenMenu", CardStrengthenMenu::Cards, 1), CardStrengthenMenu::Choose);
+    cards.removeCardByGuid(lost);
+    game.rest();
+    EXPECT_EQ(text(*game.layer("CardStrengthenMenu"), CardStrengthenMenu::Count), "1/6");
     tap("CardStrengthenMenu", CardStrengthenMenu::Confirm);
 
     const unsigned levelBefore = card->getLevel(), count = cards.getAllCardsCount();

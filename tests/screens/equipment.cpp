@@ -163,4 +163,26 @@ TEST(WornEquipment, IsSwipedThroughComparedAndExchanged)
     EXPECT_EQ(equips.getFightEquipByPlace(1, 2)->getBaseId(), chosen);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
     EXPECT_FALSE(game.layer("Equipcompare"));
+
+    // He takes it off, and puts it on again.
+    const auto tapSlot = [&game] {
+        game.rest();
+        game.tap("CardEquipInfo", CardEquipInfo::Slot[1]);
+        game.rest();
+    };
+    tapSlot();
+    game.tap("Equip", Equip::TakeOff);
+    game.rest();
+    EXPECT_FALSE(equips.getFightEquipByPlace(1, 2));
+    EXPECT_FALSE(game.layer("Equip"));
+    tapSlot();
+    int again = 0;
+    while (equips.getRecommendEquipByIndex(static_cast<unsigned>(again))->getBaseId() != chosen)
+        ++again;
+    list = game.layer("Equipchange")->getTableViewById(Equipchange::Equips);
+    game.tap(*list->cellAtIndex(again)->getControllById(Equipchange::Choose));
+    game.rest();
+    ASSERT_TRUE(equips.getFightEquipByPlace(1, 2));
+    EXPECT_EQ(equips.getFightEquipByPlace(1, 2)->getBaseId(), chosen);
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
 }

@@ -71,6 +71,10 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     const unsigned count = cards.getAllCardsCount();
     const engine::Point home =
         game.layer("CardReincarnation")->getControllById(CardReincarnation::Material[0])->position();
+    game.network.set("info.gold", 0);
+    tap("CardReincarnation", CardReincarnation::Raise);
+    EXPECT_EQ(game.screens.boxes.size(), 1u); // where there is more gold
+    game.network.set("info.gold", 10000);
     game.tap("CardReincarnation", CardReincarnation::Raise);
     game.tap("CardReincarnation", CardReincarnation::Raise); // pays once
     game.rest();

@@ -240,6 +240,8 @@ class CardHouseLayer : public UILayerBase {
         case DB::CardsLoaded:
         case DB::CardRemoved:
             getTableViewById(CardHouse::Cards)->reloadData();
+            if (getTableViewById(CardHouse::Cards)->visible())
+                updateLable(cardsTab);
             break;
         case DB::CardLocked:
         case DB::CardUnlocked:

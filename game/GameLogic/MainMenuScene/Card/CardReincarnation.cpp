@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -194,6 +195,8 @@ class CardReincarnationLayer : public UILayerBase {
         case CardReincarnation::WhyNot:
             return tellWhyNot();
         case CardReincarnation::Raise:
+            if (!target_ || !canPay(priceOf(Price::Rebirth, rebirths())))
+                return;
             before_ = dynamic_cast<DB::CardInfo*>(target_->clone().get());
             enableCtrlById(CardReincarnation::Raise, false);
             cards_->requestCardReincarnation();
