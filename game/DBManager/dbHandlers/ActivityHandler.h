@@ -201,7 +201,14 @@ private:
     {
         return takeFighters(type, code, answer);
     }
-    bool onSvrStart(unsigned code, Json::Value* answer) { return takeFightStart(code, answer); }
+    // Its result may be late, and that of the last fight is not shown for it.
+    bool onSvrStart(unsigned code, Json::Value* answer)
+    {
+        challenge_.result.init();
+        abyss_.result.init();
+        war_.result = {};
+        return takeFightStart(code, answer);
+    }
 
     bool onSveHeroChallenge(unsigned code, Json::Value* answer);
     bool onSveChallengeBoss(unsigned code, Json::Value* answer);

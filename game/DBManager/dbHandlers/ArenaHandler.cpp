@@ -148,7 +148,12 @@ private:
     bool onSvrRanking(unsigned code, Json::Value* answer);
     bool onSvrHeroRanking(unsigned code, Json::Value* answer);
     bool onSvrFighters(unsigned code, Json::Value* answer) { return takeFighters(ArenaFight, code, answer); }
-    bool onSvrStart(unsigned code, Json::Value* answer) { return takeFightStart(code, answer); }
+    // Its result may be late, and that of the last fight is not shown for it.
+    bool onSvrStart(unsigned code, Json::Value* answer)
+    {
+        result_ = {};
+        return takeFightStart(code, answer);
+    }
     bool onSvrResult(unsigned code, Json::Value* answer);
     bool onSvrGuards(unsigned code, Json::Value* answer);
     bool onSvrMaster(unsigned code, Json::Value* answer);

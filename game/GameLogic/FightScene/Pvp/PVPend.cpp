@@ -49,9 +49,11 @@ class PvpResultLayer : public ModelLayerBase {
         if (isWon())
             standAlone(*this, PVPend::Again, PVPend::Frame);
         showOutcome(*this, PVPend::Won, PVPend::Lost);
+        showCtrlById(
+            { PVPend::Own, PVPend::Other, PVPend::ExpBlock, PVPend::HonourBlock, PVPend::RankBlock }, false);
         if (guide_->getNewFlag())
             showFirstVictory();
-        else
+        else if (result().newExp.getLevel() > 0) // else it is on its way
             fill();
         notifyMsg(resultShown, this);
         Fight::pulseOpacity(*getControllById(PVPend::TapHint), 1, 1);
@@ -90,9 +92,7 @@ class PvpResultLayer : public ModelLayerBase {
     // The fight that a new player watched brings nothing but its end.
     void showFirstVictory()
     {
-        showCtrlById({ PVPend::Own, PVPend::Other, PVPend::ExpBlock, PVPend::HonourBlock, PVPend::RankBlock,
-                         PVPend::Again },
-            false);
+        showCtrlById(PVPend::Again, false);
         showCtrlById(PVPend::FirstVictory, true);
         isReady_ = true;
     }
@@ -147,6 +147,7 @@ class PvpResultLayer : public ModelLayerBase {
     {
         KsControllBase* panel = getControllById(id);
         saved_.push_back({ panel, panel->position() });
+        panel->setVisible(true);
         panel->setPosition(panel->position() + engine::Point{ from, 0 });
         panel->run(engine::moveBy(0.3f, { -from, 0 }));
     }

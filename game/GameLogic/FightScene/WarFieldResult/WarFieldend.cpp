@@ -28,9 +28,14 @@ class WarFieldResultLayer : public ModelLayerBase {
         ModelLayerBase::onInstall();
         fight_->setInFightState(false);
         onScaleInAction();
+        showOutcome(*this, WarFieldend::Won, WarFieldend::Lost);
+        fill();
+    }
+
+    void fill()
+    {
         const bool isForFort = fight_->getFightType() == DB::WarFieldFight;
         const bool mayGoOn = isForFort && fight_->getBattleResult();
-        showOutcome(*this, WarFieldend::Won, WarFieldend::Lost);
         showCtrlById(WarFieldend::Again, mayGoOn);
         setLabelString(WarFieldend::Worth, attackbaseBase::find(result().fort_id).exploit());
         showOpponent();
@@ -113,6 +118,8 @@ class WarFieldResultLayer : public ModelLayerBase {
             attackAgain();
         else if (msg->id == DB::WarFortChecked || msg->id == DB::WarFortClosed)
             showUI(PageWarField);
+        else if (msg->id == DB::FightResultArrived)
+            fill();
         return ModelLayerBase::onReceiveNotifyMsg(msg);
     }
 
