@@ -56,6 +56,11 @@ engine::Rect getGameWinRect()
     return { { s_xOffset, -s_yOffset }, standardWinSize };
 }
 
+engine::Point getWinMiddle()
+{
+    return { standardWinSize.width / 2 - s_xOffset, standardWinSize.height / 2 - s_yOffset };
+}
+
 void setNotificationNode(engine::Node* node)
 {
     engine::scenes().setUpperRoot(node);

@@ -17,6 +17,7 @@ float getYOffset();
 engine::Point getWinSizeOffset(); // (x offset, 0)
 engine::Size getStandardWinSize();
 engine::Rect getGameWinRect();
+engine::Point getWinMiddle();
 
 // The node that is drawn above every scene.
 void setNotificationNode(engine::Node* node);

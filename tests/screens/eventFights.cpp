@@ -1,4 +1,5 @@
 #include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
 #include "names/AbyssUnderGround.h"
@@ -30,11 +31,11 @@ protected:
         game.rest();
     }
     // To the result screen, at most two minutes.
-    void fight(bool wins, const char* result)
+    void fight(bool wins, const char* result, UI::ControlId begin = PVE::Start)
     {
         ASSERT_TRUE(game.layer("PVE"));
         game.network.set("fight.isLost", !wins);
-        game.tap("PVE", PVE::Start);
+        game.tap("PVE", begin);
         for (int frame = 0; frame < 120 * 30 && !game.layer(result); ++frame) {
             game.network.deliver();
             engine::application().step(1.0f / 30, false);
@@ -71,7 +72,7 @@ TEST_F(EventFights, ThreeFloorsOfTheAbyssAreWonAndOneIsLost)
     const auto enter = [this](std::size_t gate, bool wins) {
         tap("AbyssUnderGround", AbyssUnderGround::Enter[gate]);
         tap("AbyssView", AbyssView::Go);
-        fight(wins, "PVEend");
+        fight(wins, "PVEend", PVE::SkipFight);
         tapBeside();
         ASSERT_TRUE(game.layer("AbyssUnderGround"));
     };
@@ -152,4 +153,28 @@ TEST_F(EventFights, ARefusedCampTakesNobody)
     join();
     EXPECT_FALSE(isShown("WarField", WarField::Join));
     EXPECT_TRUE(isShown("WarField", WarField::OnGuard));
+}
+
+TEST_F(EventFights, TheTimesOfTheWarRunOnWhileTheGameIsAway)
+{
+    constexpr int hour = 3600;
+    constexpr std::size_t ownPoint = 8;
+    auto* clock = DB::handler<DB::ISystemInfoHandler>();
+    const Json::Value soon = Json::Int64(std::time(nullptr) + hour / 2);
+    game.network.set("war.team", 1);
+    for (const char* end :
+        { "war.attacksAt", "war.defendsAt", "war.resetsAt", "war.points[8].protectedUntil" })
+        game.network.set(end, soon);
+    openPage(UI::PageWarField);
+    const UI::ControlId times[] = { WarField::AttackRest, WarField::DefendRest, WarField::ResetBar,
+        WarField::Protection[ownPoint] };
+    for (const UI::ControlId time : times)
+        EXPECT_TRUE(isShown("WarField", time)) << time;
+    clock->setServerTime(clock->getServerTime() + hour);
+    events.setWarFieldGetPrizeTime(hour + 125);
+    game.pass(1.1f);
+    for (const UI::ControlId time : times)
+        EXPECT_FALSE(isShown("WarField", time)) << time;
+    EXPECT_THAT(textOf("WarField", WarField::GuardTime), testing::StartsWith("00:02:0"));
+    EXPECT_TRUE(game.layer("WarFieldTip")) << "the field is reset";
 }

@@ -9,6 +9,7 @@
 #include "game/GameLogic/motion/Effect.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/ScreenPlace.h"
 #include "names/Cardback.h"
 #include "names/texts/Skill.h"
 
@@ -106,7 +107,8 @@ void CardBackLayer::onCardSkillUpgradeSuccess()
     showSkillTableIndex();
     AudioVarnInstance::shareInstance()->playCommonMusic(successSound);
     notifyMsg(SkillEffectShown);
-    playEffect(*this, "CardSkillUpdateSuccess", { 330, 580 }, { this, &CardBackLayer::loadCardSkillInfo });
+    playEffect(*this, "CardSkillUpdateSuccess", Base::getWinMiddle() + engine::Point{ 10, 100 },
+        { this, &CardBackLayer::loadCardSkillInfo });
 }
 
 } // namespace UI

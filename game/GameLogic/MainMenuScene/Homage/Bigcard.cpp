@@ -6,13 +6,13 @@
 #include "game/GameLogic/motion/Effect.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/ScreenPlace.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Homage.h"
 
 namespace UI {
 
 constexpr float portraitScale = 0.9f;
-constexpr engine::Point middle{ 320, 480 };
 
 namespace {
 
@@ -89,7 +89,7 @@ class BigCardLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::IllustrationLit:
-            playEffect(*this, "CBGoldAnimation", middle);
+            playEffect(*this, "CBGoldAnimation", Base::getWinMiddle());
             [[fallthrough]];
         case DB::IllustrationsArrived:
         case DB::IllustrationPrizeTaken:

@@ -11,6 +11,7 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/ScreenPlace.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Attack.h"
 #include "names/texts/Defend.h"
@@ -26,7 +27,6 @@
 namespace UI {
 
 constexpr AudioCommonType menuMusic = 2, warMusic = 94, defenceSound = 98, heroSound = 99;
-constexpr engine::Point middle{ 320, 480 };
 constexpr const char *defenceEffect = "Attack3", *heroEffect = "Attack4";
 constexpr unsigned milliseconds = 1000;
 constexpr double justBegun = 0.001, payTime = 300; // of a guard; 0 would not be counted on
@@ -77,7 +77,7 @@ class WarFieldLayer : public UILayerBase {
 
     void play(const char* effect, AudioCommonType sound)
     {
-        playEffect(*this, effect, middle);
+        playEffect(*this, effect, Base::getWinMiddle());
         audio().stopCommonMusic(sound);
     }
 
@@ -93,7 +93,7 @@ class WarFieldLayer : public UILayerBase {
     void playNews()
     {
         if (!std::exchange(playsNews_, true))
-            playEffect(*this, defenceEffect, middle, { this, [this] { playsNews_ = false; } });
+            playEffect(*this, defenceEffect, Base::getWinMiddle(), { this, [this] { playsNews_ = false; } });
         audio().stopCommonMusic(defenceSound);
     }
 

@@ -6,6 +6,7 @@
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UIManager/UIManager.h"
+#include "game/base/ScreenPlace.h"
 #include "game/base/TimeText.h"
 #include "names/WarField.h"
 #include "names/texts/People.h"
@@ -27,8 +28,12 @@ void WarMap::create()
     view_->setContentSize(mapSize);
     view_->setBounces(false);
     engine::touches().setPriority(*view_, getCtrlPriorityByLayer(page_.getLayerType()));
+    const engine::Point corner{ -Base::getXOffset(), -Base::getYOffset() }; // in windows of another shape
+    view_->setPosition(corner);
     page_.addChildToLayer(view_, behindEverything);
-    view_->add(page_.getControllById(WarField::Map));
+    KsControllBase* map = page_.getControllById(WarField::Map);
+    map->setPosition(map->position() - corner);
+    view_->add(map);
 
     for (const auto row : attackbaseBase::all()) {
         std::istringstream forts(row.neighbours());
