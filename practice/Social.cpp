@@ -174,7 +174,8 @@ Code shout(Request& request)
     if (request.player.number("info.labaCount") > 0)
         request.player.add("info.labaCount", -1);
     Json::Value notice;
-    notice["context"] = request.ask["content"];
+    notice["context"] = "[color:#ffe348]{" + request.player["info"]["userRole"].asString()
+        + "}[color]:" + request.ask["content"].asString();
     notice["type"] = 4;
     notice["color"] = 1;
     notice["team"] = 0;

@@ -15,6 +15,15 @@ constexpr float doubleClickSeconds = 0.3f;
 // A button that moved further under the finger was scrolled, not tapped.
 constexpr float tapDistance = 5;
 
+// Each state has its own picture; the colour that the button was given stays.
+static void showClip(KsButtonControll& button, int clip)
+{
+    Kestrin::KSSprite* before = button.getDefaultSprite();
+    const engine::Color color = before ? before->tint().color() : engine::Color{ 255, 255, 255 };
+    button.setAnimationClip(clip);
+    button.setDefaultImgToHint(color);
+}
+
 bool KsButtonControll::doInitControll()
 {
     doubleClicks_ = record<ButtonData>().doubleClick;
@@ -41,7 +50,7 @@ int KsButtonControll::firstClip() const
 
 void KsButtonControll::onEnableStateChange()
 {
-    setAnimationClip(restingClip());
+    showClip(*this, restingClip());
     if (!getCtrlIsEnable())
         holding_.stop();
 }
@@ -88,7 +97,7 @@ bool KsButtonControll::touchBegan(const engine::Touch& touch)
         holding_.everyFrame({ this, &KsButtonControll::hold });
     }
     if (const int pressed = record<ButtonData>().pressedClip; pressed >= 0)
-        setAnimationClip(pressed);
+        showClip(*this, pressed);
     LayerBase* layer = parentLayer();
     if (!layer || layer->buttonTouchBegin(*this))
         return true;
@@ -98,7 +107,7 @@ bool KsButtonControll::touchBegan(const engine::Touch& touch)
 
 void KsButtonControll::touchMoved(const engine::Touch& touch)
 {
-    setAnimationClip(normalClip());
+    showClip(*this, normalClip());
     if (isControlInTouch(touch.now))
         return;
     release();
@@ -128,7 +137,7 @@ void KsButtonControll::touchCancelled(const engine::Touch&)
 void KsButtonControll::rest()
 {
     holding_.stop();
-    setAnimationClip(restingClip());
+    showClip(*this, restingClip());
 }
 
 void KsButtonControll::release()

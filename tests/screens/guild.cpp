@@ -117,6 +117,10 @@ TEST_F(Guild, IsLedAndHandedOver)
         return row("Consortia", Consortia::Members, index);
     };
     const std::string expelled = text(member(2), Consortia::MemberName);
+    for (int tap = 0; tap < 2; ++tap)
+        game.tap(*member(2).getControllById(Consortia::Expel)); // which appears with the first
+    game.rest();
+    EXPECT_EQ(text(member(2), Consortia::MemberName), expelled);
     tapIn(member(2), Consortia::Choose);
     EXPECT_FALSE(member(2).getLabelById(Consortia::Post)->getCtrlIsVisible());
     tapIn(member(2), Consortia::Expel);

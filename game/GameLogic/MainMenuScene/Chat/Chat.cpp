@@ -133,10 +133,23 @@ class ChatSystem : public ModelLayerBase {
         store_->getMapInfoBase().try_emplace(partner_, him);
     }
 
+    // What is saved names only those who wrote. Of the others the friends are known, else their number is.
+    DB::OtherPlayerInfoBase personOf(unsigned user) const
+    {
+        const auto met = store_->getMapInfoBase().find(user);
+        if (met != store_->getMapInfoBase().end())
+            return met->second;
+        if (const DB::MinUserInfo* known = DB::handler<DB::IFriendHandler>()->getMinUserInfo(user))
+            return *known;
+        DB::OtherPlayerInfoBase stranger;
+        stranger.setNickName(std::to_string(user));
+        return stranger;
+    }
+
     void showTalk(const KsTableViewCell& cell, const DB::ChatPrivateMessage& talk) const
     {
         showPerson(cell, { .name = Chat::TalkName, .sex = Chat::TalkSex, .rank = Chat::TalkRank },
-            store_->getMapInfoBase()[talk.userId]);
+            personOf(talk.userId));
         cell.getSubScriptById(Chat::Unread)->setInt(talk.unRead);
         if (talk.messages.empty())
             return;
@@ -257,8 +270,7 @@ class ChatSystem : public ModelLayerBase {
         showCtrlById(Chat::CampTab, !isTalking() && (team == 1 || team == 2));
         showCtrlById(Chat::GuildTab, !isTalking() && isInGuild);
         showCtrlById(Chat::Back, isTalking());
-        setLabelString(
-            Chat::Partner, isTalking() ? store_->getMapInfoBase()[partner_].getNickName() : std::string());
+        setLabelString(Chat::Partner, isTalking() ? personOf(partner_).getNickName() : std::string());
         showCtrlById({ Chat::Ground, Chat::Line, Chat::Send }, tab_ != Private || isTalking());
         showNew(tab_, false);
         getTableViewById(lists[tab_])->onClearCell();
@@ -410,6 +422,7 @@ class ChatSystem : public ModelLayerBase {
             break;
         case DB::PrivateMsgSent:
         case DB::PrivateMsgArrived:
+        case DB::FriendsArrived: // with their names
             heard(Private);
             break;
         }

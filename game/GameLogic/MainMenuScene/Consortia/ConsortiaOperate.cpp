@@ -98,8 +98,22 @@ class ConsortiaManage : public UILayerBase {
         case DB::GuildDismissRefused:
             screens().showMovingText(DB::text(Texts::GuildDismissFailed));
             break;
+        case DB::AnswerRefused:
+            onRefused(engine::textOf(msg->obj1.get()));
+            break;
+        case DB::GuildChecked:
+            if (!hasGuild())
+                guild_->requestConsortiaRank();
+            break;
         }
         return false;
+    }
+
+    // The guild may have expelled him meanwhile.
+    void onRefused(const std::string& route) const
+    {
+        if (route == "consortia.memberList" || route == "consortia.leave")
+            guild_->requestConsortiaCheck();
     }
 
     void onLeft(unsigned text)

@@ -57,8 +57,10 @@ class EscortFriendMenuLayer : public UILayerBase {
     void takeAlong(const DB::EscortFriend& partner)
     {
         escort_->SetEscortUser(partner.getUserGuid(), partner.getNickName());
-        DB::handler<DB::IFightFriendCardHandler>()->initFightFriendCard(
-            partner.autoId, partner.getPlayerCard().getBaseId());
+        auto* cards = DB::handler<DB::IFightFriendCardHandler>();
+        cards->initFightFriendCard(partner.autoId, partner.getPlayerCard().getBaseId());
+        if (DB::CardInfo* card = cards->getFriendCardInfo())
+            card->level = partner.getPlayerCard().level;
         showUI(PageEscortDestinationMenu);
     }
 
