@@ -31,6 +31,12 @@ void ModelLayerBase::onInit()
     }
 }
 
+// While it grows, a touch beside its buttons is the second tap of the finger that has opened it.
+bool ModelLayerBase::touchBegan(const engine::Touch& touch)
+{
+    return visible() && (scaleX() < 1 || ColorLayerBase::touchBegan(touch));
+}
+
 void ModelLayerBase::close()
 {
     if (opening() == LayerData::OpensWindow)

@@ -17,6 +17,8 @@ class ModelLayerBase : public ColorLayerBase {
 public:
     ModelLayerBase();
 
+    bool touchBegan(const engine::Touch& touch) override;
+
 protected:
     void onInit() override;
     void close() override;

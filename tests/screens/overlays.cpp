@@ -90,6 +90,12 @@ TEST_F(Overlays, BoxesAnswerOnceAndHoldTheGameBack)
     ask(UI::BoxOk | UI::BoxCancel);
     tap(corner);
     EXPECT_EQ(page->take(), "box 20 8");
+    // The second tap of the finger that opened it closes nothing.
+    node.showMessageBox({ .buttons = UI::BoxOk });
+    game.pass(0.15f);
+    tap(corner);
+    EXPECT_TRUE(node.find("MsgBox"));
+    tap(corner);
     tap(corner);
     EXPECT_EQ(page->take(), "click 5");
 }
