@@ -21,6 +21,12 @@ bool isWon(const Player& player, const Json::Value& battle)
     return player.number(battlePath(battle) + ".stars") > 0;
 }
 
+void setStars(Player& player, const Json::Value& battle, std::int64_t stars)
+{
+    player[battlePath(battle) + ".stars"] = stars;
+    player["info.maxBattleId"] = std::max(player.number("info.maxBattleId"), battle.asInt64());
+}
+
 std::vector<Json::Value> battlesOf(const World& world, const Json::Value& chapter)
 {
     std::vector<Json::Value> battles;
@@ -267,9 +273,9 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
     std::vector<Json::Value> closed;
     std::ranges::copy_if(all, std::back_inserter(closed), std::not_fn(isOpen));
 
-    const std::string path = battlePath(battle) + ".stars";
-    const std::int64_t stars = std::min<std::int64_t>(request.player.number(path) + 1, mostStars);
-    request.player[path] = stars;
+    const std::int64_t stars =
+        std::min<std::int64_t>(request.player.number(battlePath(battle) + ".stars") + 1, mostStars);
+    setStars(request.player, battle, stars);
     request.player.add("today.tries." + battle.asString(), 1);
 
     Json::Value opened(Json::arrayValue);
@@ -291,7 +297,7 @@ void winChapters(const World& world, Player& player, const Json::Value& chapters
 {
     for (const Json::Value& chapter : chapters)
         for (const Json::Value& battle : battlesOf(world, chapter))
-            player[battlePath(battle) + ".stars"] = mostStars;
+            setStars(player, battle, mostStars);
 }
 
 } // namespace practice

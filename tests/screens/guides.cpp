@@ -114,12 +114,12 @@ struct Pupil : GameStage {
                 obey("NewWizard", NewWizard::Hand);
         }
     }
-    void leaveAndComeBack()
+    void leaveAndComeBack(const char* account)
     {
         notifyMsg(NET::GameLeft);
         DB::DBHandlerManager::getInstance()->onExitGame();
         open("loginLayer");
-        network.enter("newcomer");
+        network.enter(account);
         rest();
     }
 };
@@ -169,12 +169,12 @@ TEST(Guides, WhoeverLeavesTheTutorialAnywhereComesToItsEnd)
     Pupil game("newcomer");
     game.open("RoleChoose");
     game.createHero();
-    game.leaveAndComeBack();
+    game.leaveAndComeBack("newcomer");
     std::set<int> left;
     game.learn([&](int step) {
         const bool stays = !left.insert(step).second;
         if (!stays)
-            game.leaveAndComeBack();
+            game.leaveAndComeBack("newcomer");
         return stays;
     });
     // The second battle is left behind.
@@ -215,6 +215,9 @@ TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)
     EXPECT_FALSE(game.node.find("ImageMsgBox"));
     const auto sayYes = [&] { game.tap(*game.node.find("MsgBox")->getControllById(MsgBox::Yes)); };
     sayYes();
+    // Whoever has not read what it is about is told again when he comes back.
+    ASSERT_TRUE(game.await([&] { return game.node.find("ImageMsgBox"); }));
+    game.leaveAndComeBack("captain");
     ASSERT_TRUE(game.agree());
 
     ASSERT_TRUE(game.await([&] { return game.isGuided(); }));

@@ -106,6 +106,7 @@ TEST(Menu, TheBarLeadsToTheMainPagesAndHome)
 TEST(Menu, WhatIsStillClosedSaysWhatItNeeds)
 {
     Menu game("captain"); // at level 20
+    game.network.set("info.maxBattleId", 109);
     game.enter();
     game.screens.lines.clear();
     for (const auto entry :

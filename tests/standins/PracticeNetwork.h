@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/interface/ILoginHandler.h"
+#include "game/DBManager/interface/MenuMemory.h"
 #include "game/NetManager/NetEvents.h"
 #include "practice/Game.h"
 #include "tests/standins/RecordedNetwork.h"
@@ -80,6 +81,8 @@ public:
         deliver();
         DB::GameDataQueryManager::getInstance()->requestQueryGameData();
         deliver();
+        // The gifts of the day would lie over the main menu.
+        DB::handler<DB::MenuMemory>()->state.hasShownLoginAward = true;
     }
 
 private:

@@ -58,7 +58,7 @@ private:
 
     // Those whose first row answers true begin, one after the other.
     template <class Begins> void expect(Begins begins);
-    void expectGuidesOfLevel();
+    void expectGuidesOfPlayer();
     void startNext();
     void explain(SysNoviceDataBase row);
 
@@ -80,10 +80,8 @@ void SystemGuideLayer::ShowNovice(int step)
         return;
     guides().setSysFlag(true);
     guides().setSystemGuideStep(step);
-    if (row.stepOfGuide() != firstStep)
-        return;
-    guides().requestSysServerSystemGuid(std::to_string(row.guideId()));
-    explain(row);
+    if (row.stepOfGuide() == firstStep)
+        explain(row);
 }
 
 // Nothing else is shown until the player has read what the feature is good for.
@@ -101,6 +99,10 @@ void SystemGuideLayer::onReceiveNotifyBoxMsg(unsigned box, int, engine::Object*,
 {
     if (box != explanation || !std::exchange(explaining_, false))
         return; // or the player has left the game while he read
+    // From now on the guide counts as seen.
+    const int guide = static_cast<int>(rowOf(guides().getSystemGuidStep()).guideId());
+    guides().requestSysServerSystemGuid(std::to_string(guide));
+    guides().requestSystemGuidReward(guide);
     showUI(PageCenterMenu);
     endStep();
 }
@@ -152,7 +154,7 @@ void SystemGuideLayer::onIdle(float seconds)
         guides().setSysFlag(false);
     if (guides().getSysFlag() || seconds < pause || !canShow({ "BottomMenu" }))
         return;
-    expectGuidesOfLevel();
+    expectGuidesOfPlayer();
     if (!guides().getNewFlag())
         startNext();
 }
@@ -164,7 +166,6 @@ void SystemGuideLayer::startNext()
         return;
     const DB::SystemGuide next = due.front();
     due.erase(due.begin());
-    guides().requestSystemGuidReward(next.guideType);
     ShowNovice(next.startStep);
 }
 
@@ -194,14 +195,17 @@ template <class Begins> void SystemGuideLayer::expect(Begins begins)
         }
 }
 
-// A fight tells nobody of the levels that it brought.
-void SystemGuideLayer::expectGuidesOfLevel()
+// A fight tells nobody of the levels that it brought, and whoever left right after it finds the guide later.
+void SystemGuideLayer::expectGuidesOfPlayer()
 {
-    const unsigned level = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel();
-    const unsigned before = std::exchange(playerLevel_, level);
-    if (before != 0)
-        expect(
-            [=](SysNoviceDataBase row) { return row.playerLevel() > before && row.playerLevel() <= level; });
+    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    if (std::exchange(playerLevel_, player.getLevel()) == player.getLevel())
+        return;
+    const auto reaches = [](unsigned reached, unsigned needed) { return needed != 0 && reached >= needed; };
+    expect([&](SysNoviceDataBase row) {
+        return reaches(player.getLevel(), row.playerLevel())
+            || reaches(player.getMaxBattleId(), row.battleId());
+    });
 }
 
 bool SystemGuideLayer::onReceiveNotifyMsg(NotificationMsg* msg)
