@@ -179,7 +179,8 @@ Code reconnect(Request& request)
         player && request.world.accounts.hasToken(userId, request.ask["token"].asString());
     if (isAccepted) {
         request.session.player = player;
-        request.session.mirror.know(*player);
+        request.session.mirror.resume(*player);
+        request.isAnsweredFirst = true;
     }
     request.got["state"] = isAccepted ? Accepted : Refused;
     request.got["info"] = isAccepted ? "" : "登录已过期，请重新登录";

@@ -112,11 +112,22 @@ void tellLetters(std::vector<Message>& news, const Json::Value& now, const Json:
 
 } // namespace
 
+// The client knows him as he is, but for these.
+void Mirror::forget(const Player& player, std::initializer_list<const char*> parts)
+{
+    known_ = player.state;
+    for (const char* part : parts)
+        known_.removeMember(part);
+}
+
 void Mirror::start(const Player& player)
 {
-    know(player);
-    for (const char* part : { "more", "bag", "worn" })
-        known_.removeMember(part);
+    forget(player, { "more", "bag", "worn" });
+}
+
+void Mirror::resume(const Player& player)
+{
+    forget(player, { "info", "more", "bag", "cards" });
 }
 
 std::vector<Message> Mirror::news(const Player& player)

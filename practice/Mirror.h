@@ -13,14 +13,16 @@ class Mirror {
 public:
     // He has just entered: his bags and some values are news to the client.
     void start(const Player& player);
-    // The client knows him as he is.
-    void know(const Player& player) { known_ = player.state; }
+    // His line broke, and what was told last may be lost: all that can be told twice is told again.
+    void resume(const Player& player);
     // The client counts this one itself.
     void know(const std::string& path, Player& player) { Json::Path(path).make(known_) = player[path]; }
     // What the client does not know yet. It counts as told.
     std::vector<Message> news(const Player& player);
 
 private:
+    void forget(const Player& player, std::initializer_list<const char*> parts);
+
     Json::Value known_;
 };
 

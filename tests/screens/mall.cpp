@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/NetManager/LoginAccess.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "names/Gain.h"
@@ -60,6 +61,15 @@ protected:
         ASSERT_TRUE(game.layer(layer)) << layer;
         game.tap(layer, id);
         game.rest();
+    }
+    void reconnect()
+    {
+        auto* login = DB::handler<NET::LoginAccess>("login");
+        Json::Value proof;
+        proof["userId"] = login->playerId().value_or(0);
+        proof["token"] = login->getToken();
+        game.network.sendGameMsg("varn.Reconnection", proof, false, {});
+        game.network.deliver();
     }
     // A cell of the first lottery, as the server counts it; 0 when there is none.
     static int cellWith(DB::ThingKind kind, unsigned id = 0)
@@ -302,6 +312,8 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
             EXPECT_TRUE(buy().getCtrlIsEnable());
         };
         loseAnswer([this] { game.network.breakLine(); });
+        reconnect(); // and the game hears what it missed
+        EXPECT_EQ(gold(), game.network.session.player->number("info.gold"));
         loseAnswer([] { notifyMsg(NET::RequestTimedOut, nullptr, 2); });
         game.rest(); // there it is
         EXPECT_EQ(bool(game.layer("Gain")), wins);

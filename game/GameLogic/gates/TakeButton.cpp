@@ -8,7 +8,8 @@ namespace UI {
 
 void showTakeButton(const ControlAccess& place, ControlId button, PrizeState state, ControlId cover)
 {
-    place.setLabelString(button, DB::text(state == PrizeState::Taken ? Texts::Received : Texts::Receive));
+    for (const ControlId each : { button, cover })
+        place.setLabelString(each, DB::text(state == PrizeState::Taken ? Texts::Received : Texts::Receive));
     place.enableCtrlById(button, state == PrizeState::Ready);
     place.showCtrlById(cover, state != PrizeState::Ready);
 }
