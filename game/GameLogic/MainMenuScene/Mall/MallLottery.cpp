@@ -108,7 +108,7 @@ private:
         IconParts::setPicture(row.getImageById(Mall::BigPicture), "MallLotteryBigCell" + number);
         for (std::size_t cell = 0; cell < std::size(Mall::Cell); ++cell) {
             IconParts::setPicture(row.getImageById(Mall::Cell[cell]), "MallLotterySmallCell" + number);
-            const DB::Thing& prize = lottery.cells[cell];
+            const DB::Thing prize = cell < lottery.cells.size() ? lottery.cells[cell] : DB::MallLotteryInfo{};
             showPrize(row, { Mall::CellIcon[cell], Mall::CellName[cell], Mall::CellTag[cell] },
                 isSure ? mall_->getBiZhongAwardItem() : prize);
         }
@@ -290,8 +290,10 @@ private:
     std::vector<int> cellsOfTrain() const
     {
         constexpr std::size_t wins = 2;
-        const auto& ring = lottery().cells;
         std::vector<int> won;
+        if (board_ >= goods() || lottery().cells.size() != std::size(Mall::Cell))
+            return won;
+        const auto& ring = lottery().cells;
         for (std::size_t step = 0; step < ring.size() && won.size() < wins; ++step) {
             const std::size_t cell = (mall_->getLotteryCell().index + step) % ring.size();
             if (ring[cell].kind == DB::ThingKind::Card || ring[cell].kind == DB::ThingKind::Equip)
