@@ -4,6 +4,7 @@
 #include "game/UIManager/Controls.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
+#include "names/ActivityHall.h"
 #include "names/ActivityLotteries.h"
 #include "names/ChallengeBoss.h"
 #include "names/HeroChallenge.h"
@@ -188,5 +189,27 @@ TEST_F(Events, TheSlotMachineStopsAtThePrize)
         place *= 10;
     }
     EXPECT_EQ(static_cast<unsigned>(shown), player.getGold() - before + 100);
+    EXPECT_TRUE(game.network.faults.empty());
+}
+
+TEST_F(Events, TheHallSellsWhatIsOnForATime)
+{
+    constexpr const char* hall = "ActivityHall";
+    game.open("CenterMenu");
+    game.network.push("mall.showBuyLimitTip");
+    openPage(UI::PageActivityHall, hall);
+    EXPECT_TRUE(isShown(hall, ActivityHall::OffersBadge));
+    tap(hall, ActivityHall::OffersTab);
+    EXPECT_FALSE(isShown(hall, ActivityHall::OffersBadge)); // he has seen them
+
+    // The rebate comes first, then what is free once.
+    const auto* offers = game.layer(hall)->getTableViewById(ActivityHall::Offers);
+    const UI::KsControllBase& buy = *offers->cellAtIndex(1)->getControllById(ActivityHall::OfferBuy);
+    game.tap(buy);
+    game.rest();
+    ASSERT_TRUE(game.layer("Gain"));
+    game.layer("Gain")->close();
+    game.rest();
+    EXPECT_FALSE(buy.getCtrlIsEnable());
     EXPECT_TRUE(game.network.faults.empty());
 }

@@ -1,6 +1,7 @@
 #include "game/GameLogic/motion/Pulse.h"
 
 #include "engine/actions/Action.h"
+#include "game/UIManager/KsAnimationControll.h"
 
 namespace UI {
 
@@ -24,6 +25,17 @@ void showPulsing(KsControllBase* control, bool show)
 void showBlinking(KsControllBase* control, bool show)
 {
     showMoving(control, show, engine::blink(1.4f, 2));
+}
+
+void showSparkling(KsAnimationControll* sparks, bool show)
+{
+    if (!sparks || sparks->visible() == show)
+        return;
+    sparks->setVisible(show);
+    if (show)
+        sparks->startAnimation({}, true);
+    else
+        sparks->stopAnimation();
 }
 
 void showSwelling(KsControllBase* control, bool show)

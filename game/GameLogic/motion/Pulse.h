@@ -8,6 +8,8 @@ namespace UI {
 void showPulsing(KsControllBase* control, bool show);
 // Tells that something is new there: it blinks twice, again and again.
 void showBlinking(KsControllBase* control, bool show);
+// Something can be taken there: its sparks play.
+void showSparkling(KsAnimationControll* sparks, bool show);
 // A value that would rise: it grows and shrinks.
 void showSwelling(KsControllBase* control, bool show);
 

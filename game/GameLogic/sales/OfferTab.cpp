@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "names/texts/Activity.h"
 #include "names/texts/Buy.h"
 #include "names/texts/Exp.h"
@@ -125,7 +126,7 @@ private:
                     : isLeft  ? Texts::Receive
                               : Texts::Received));
         cell.enableCtrlById(row_.buy, isLeft);
-        showGlow(*cell.getAnimationById(row_.glow), isFree && isLeft);
+        showSparkling(cell.getAnimationById(row_.glow), isFree && isLeft);
         fillPrice(cell, offer);
     }
 
@@ -139,17 +140,6 @@ private:
         if (isLess)
             cell.setLabelStringWithFormat(row_.price, "%s:%d", DB::text(Texts::OldPrice), offer.price);
         cell.showCtrlById(row_.price, hasPrice(offer));
-    }
-
-    static void showGlow(KsAnimationControll& glow, bool show)
-    {
-        if (glow.visible() == show)
-            return;
-        glow.setVisible(show);
-        if (show)
-            glow.startAnimation({}, true);
-        else
-            glow.stopAnimation();
     }
 
     void fillRanking(KsTableViewCell& cell, const DB::MallActivity& activity) override

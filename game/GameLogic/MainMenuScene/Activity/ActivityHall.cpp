@@ -7,6 +7,7 @@
 #include "game/GameLogic/MainMenuScene/Activity/FreeStamina.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/NoticeColumn.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/GameLogic/sales/OfferTab.h"
 #include "names/texts/Countdown.h"
 #include "names/texts/Event.h"
@@ -118,6 +119,7 @@ class ActivityHallLayer : public MallPage {
         cell.setLabelString(ActivityHall::Name, DB::text(entry.nameId()));
         cell.setLabelString(ActivityHall::Hint, DB::text(waits(row) ? Texts::EventOpen : Texts::EventGo));
         cell.getLabelById(ActivityHall::Hint)->setColor(waits(row) ? bright : plain);
+        showSparkling(cell.getAnimationById(ActivityHall::Sparks), waits(row));
     }
 
     void open(int entry)

@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/motion/Countdown.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/Tables.h"
@@ -148,8 +149,8 @@ class LotteryLayer : public UILayerBase {
     void showWinner(const KsTableViewCell& cell, int row) const
     {
         if (const DB::GamblingRoleInfo* winner = lottery_->getGamblingRoleInfoById(row))
-            cell.setLabelString(ActivityLotteries::Winner,
-                DB::text(Texts::LotteryWinner, winner->userRole, winner->prize));
+            cell.setLabelString(
+                ActivityLotteries::Winner, DB::text(Texts::LotteryWinner, winner->userRole, winner->prize));
     }
 
     // The newest one glides in at the end.
@@ -202,6 +203,9 @@ class LotteryLayer : public UILayerBase {
         case DB::GamblingStarted:
             roll();
             showButton();
+            break;
+        case NET::ConnectionUpAgain: // the last request may have come through
+            lottery_->requestGambling();
             break;
         case DB::PlayerChanged: // the price
             showButton();

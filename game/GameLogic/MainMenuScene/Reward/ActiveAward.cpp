@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Active.h"
@@ -116,11 +117,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         setLabelString(chest.needed, chest.points);
         showCtrlById(chest.closed, !isTaken);
         showCtrlById(chest.open, isTaken);
-        KsAnimationControll* glow = getAnimationById(chest.glow);
-        if (glow->visible() == (isEarned && !isTaken))
-            return;
-        glow->setVisible(isEarned && !isTaken);
-        glow->startAnimation({}, true);
+        showSparkling(getAnimationById(chest.glow), isEarned && !isTaken);
     }
 
     // Counts up from what the player saw last.
