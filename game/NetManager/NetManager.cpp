@@ -36,7 +36,6 @@ static constexpr unsigned cannotConnectText = 399;
 enum Box : unsigned {
     NotStartedBox = 17,
     FailedBox = 18,
-    ConnectBox = 19,
     TimedOutBox = 20,
     ResendBox = 21,
     RemovedBox = 23,
@@ -538,8 +537,9 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
 
 void NetManager::askForConnection(unsigned boxId, unsigned connection)
 {
-    if (openBoxes_.contains(boxId))
-        return; // every request that finds the connection down would ask again
+    // Every request that finds the connection down would ask again.
+    if (std::ranges::any_of(openBoxes_, [](unsigned box) { return box != RemovedBox; }))
+        return;
     UI::screens().showMessageBox({
         .content = DB::text(cannotConnectText),
         .msgId = boxId,
@@ -558,24 +558,15 @@ void NetManager::notifyBoxShow(unsigned short boxId, bool shown)
 
 void NetManager::notifyBoxMsg(UI::NotifyData* data)
 {
+    const bool yes = data->button == UI::BoxYes || data->button == UI::BoxOk;
+    if (!yes || data->msgId == RemovedBox)
+        return;
     const auto connection = static_cast<unsigned>(engine::intOf(data->param1.get()));
-    const bool yes = data->button == UI::BoxYes;
-    switch (data->msgId) {
-    case FailedBox:
-    case TimedOutBox:
-        if (yes || data->button == UI::BoxOk)
-            reConnect(connection);
-        break;
-    case NotStartedBox:
-    case ConnectBox:
-        if (yes)
-            reConnect(connection);
-        break;
-    case ResendBox:
-        if (yes)
-            UI::screens().spinner().sendCachedMsgAgain(connection);
-        break;
-    }
+    if (data->msgId == ResendBox)
+        UI::screens().spinner().sendCachedMsgAgain(connection);
+    // One that works or is on its way stays.
+    if (sockets_.getConnectState(connection) == net::ConnectState::Down)
+        reConnect(connection);
 }
 
 } // namespace NET

@@ -34,6 +34,11 @@ bool NotificationBase::isAskedByNetwork() const
     return dynamic_cast<const NET::Network*>(asker_.get());
 }
 
+bool NotificationBase::isAboutConnection(unsigned connection) const
+{
+    return isAskedByNetwork() && static_cast<unsigned>(engine::intOf(question_.param1.get())) == connection;
+}
+
 void NotificationBase::answer(unsigned short button)
 {
     const engine::RefPtr<NotificationBase> self = this;

@@ -14,6 +14,8 @@ public:
     void ask(const Question& question);
     // It tells why the player is out of the game.
     bool isAskedByNetwork() const;
+    // It asks whether to try again over this connection.
+    bool isAboutConnection(unsigned connection) const;
     // Without an answer.
     void hideNotifyBox();
     // Ends the box by itself; below 0 never.

@@ -133,9 +133,28 @@ bool NotificationNode::onReceiveNotifyMsg(NotificationMsg* msg)
     for (const auto& overlay : overlays())
         if (overlay->parent())
             overlay->hear(msg);
-    if (msg->id == NET::GameLeft || msg->id == DB::ChannelLoggedOut)
+    switch (msg->id) {
+    case NET::GameLeft:
+    case DB::ChannelLoggedOut:
+        closeQuestionsAbout(NET::GameConnection);
         endGame();
+        break;
+    case NET::ConnectionUp:
+    case NET::ConnectionUpAgain:
+    case NET::ConnectionBroken:
+        closeQuestionsAbout(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
+        break;
+    }
     return false;
+}
+
+// The connection has answered them itself.
+void NotificationNode::closeQuestionsAbout(unsigned connection)
+{
+    for (const auto& overlay : overlays())
+        if (auto* box = dynamic_cast<NotificationBase*>(overlay.get());
+            box && box->isAboutConnection(connection))
+            box->hideNotifyBox();
 }
 
 // Nothing that was open leads back into the game.

@@ -74,6 +74,7 @@ private:
     template <class Layer> Layer& show(const std::string& layer) { return dynamic_cast<Layer&>(show(layer)); }
     std::vector<engine::RefPtr<LayerBase>> overlays() const;
     void endGame();
+    void closeQuestionsAbout(unsigned connection);
     void ask(const std::string& box, const Question& question);
 
     engine::RefPtr<engine::Node> root_;
