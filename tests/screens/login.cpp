@@ -265,6 +265,13 @@ void LoginTest::cutTheLine()
             asked = routes("Send NetMsg: method = ");
     }
     EXPECT_GT(asked.size(), static_cast<std::size_t>(moments));
+
+    // A request of the game itself brings the line back while the player is still being asked.
+    server->close();
+    ASSERT_TRUE(awaitBox());
+    server->open();
+    NET::network().sendGameQuery("mail.receiveList", {});
+    EXPECT_TRUE(await([] { return !UI::NotificationNode::getInstance()->find("MsgBox"); }));
 }
 
 } // namespace
