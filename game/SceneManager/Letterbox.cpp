@@ -4,7 +4,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
-#include "game/SceneManager/BaseScene.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/ScreenPlace.h"
 
@@ -14,11 +13,11 @@ namespace UI {
 
 constexpr int letterboxTag = 100, letterboxZ = 100;
 
-void addLetterbox(BaseScene& scene)
+void addLetterbox(engine::Node& to)
 {
     const engine::Size window = engine::window().designSize();
     const engine::Size area = Base::getStandardWinSize();
-    if (window == area || scene.child(letterboxTag))
+    if (window == area || to.child(letterboxTag))
         return;
     const auto background = UIManager::loadSpriteWithClientSpriteConfig("AllSceneBackImg");
     if (!background)
@@ -28,13 +27,13 @@ void addLetterbox(BaseScene& scene)
     background->setPosition({ window.width / 2, window.height / 2 });
 
     const auto hole = engine::make<engine::ColorLayer>(engine::Color{ 0, 0, 0 }, 255, area);
-    hole->setPosition({ -Base::getXOffset(), -Base::getYOffset() });
+    hole->setPosition(Base::toWin({}));
 
     const auto letterbox = engine::make<engine::StencilNode>();
     letterbox->setStencil(hole);
     letterbox->setInverted(true);
     letterbox->add(background);
-    scene.add(letterbox, letterboxZ, letterboxTag);
+    to.add(letterbox, letterboxZ, letterboxTag);
 }
 
 } // namespace UI

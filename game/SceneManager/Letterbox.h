@@ -1,10 +1,12 @@
 #pragma once
 
+namespace engine {
+class Node;
+}
+
 namespace UI {
 
-class BaseScene;
-
-// Draws a background over what the window shows beside the design area.
-void addLetterbox(BaseScene& scene);
+// Draws a background over what the window shows beside the design area. The node covers the window.
+void addLetterbox(engine::Node& to);
 
 } // namespace UI

@@ -58,7 +58,12 @@ engine::Rect getGameWinRect()
 
 engine::Point getWinMiddle()
 {
-    return { standardWinSize.width / 2 - s_xOffset, standardWinSize.height / 2 - s_yOffset };
+    return toWin({ standardWinSize.width / 2, standardWinSize.height / 2 });
+}
+
+engine::Point toWin(engine::Point design)
+{
+    return design - engine::Point{ s_xOffset, s_yOffset };
 }
 
 void setNotificationNode(engine::Node* node)

@@ -18,6 +18,8 @@ engine::Point getWinSizeOffset(); // (x offset, 0)
 engine::Size getStandardWinSize();
 engine::Rect getGameWinRect();
 engine::Point getWinMiddle();
+// Where a point of the design area, counted from its lower left corner, lies in a layer.
+engine::Point toWin(engine::Point design);
 
 // The node that is drawn above every scene.
 void setNotificationNode(engine::Node* node);

@@ -1,8 +1,9 @@
 // Shows the game's screens one by one, with sample data:
 //   gallery pictures FOLDER               a picture of every screen, and kit.png with all that is drawn
-//   gallery pictures FOLDER LAYER [WIDTH HEIGHT]   of one, as a window of that size shows it
+//   gallery pictures FOLDER LAYER         of one
 //   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
+// WIDTH HEIGHT at the end: as a window of that size shows it.
 // What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND]. What happened
 // before it opens stands there, too, in as many lines as it takes:
 //   LAYER push ROUTE        the server sends something
@@ -198,6 +199,7 @@ void saveOverlays(const std::filesystem::path& folder, PracticeNetwork& network)
     std::filesystem::create_directories(folder);
     open("CopyMain", network);
     pass(framesToOpen);
+    UI::LayerBase::destroyLayer("Levelup"); // the pictures before may have earned it
     for (const Overlay& overlay : overlays()) {
         overlay.show();
         pass(static_cast<int>(overlay.seconds / frame));
@@ -268,12 +270,15 @@ void savePictures(const std::filesystem::path& folder, PracticeNetwork& network)
 
 int main(int count, char** arguments)
 {
-    const std::string what = count > 2 ? arguments[1] : "";
-
     engine::files::setDataFolder(GAME_DATA);
     const engine::Size size = Base::getStandardWinSize();
-    const int width = count > 5 ? std::atoi(arguments[4]) : static_cast<int>(size.width);
-    const int height = count > 5 ? std::atoi(arguments[5]) : static_cast<int>(size.height);
+    int width = static_cast<int>(size.width);
+    int height = static_cast<int>(size.height);
+    if (count > 4 && std::atoi(arguments[count - 1]) > 0) {
+        height = std::atoi(arguments[--count]);
+        width = std::atoi(arguments[--count]);
+    }
+    const std::string what = count > 2 ? arguments[1] : "";
     engine::Application application("gallery", width, height, { GameHandler::onGameStart, {}, {} });
     PracticeNetwork network;
     engine::Timer serving;
@@ -291,6 +296,7 @@ int main(int count, char** arguments)
         open(arguments[2], network);
         application.run();
     } else
-        std::puts("gallery pictures FOLDER [LAYER] | gallery overlays FOLDER | gallery show LAYER");
+        std::puts("gallery pictures FOLDER [LAYER] | gallery overlays FOLDER | gallery show LAYER, then "
+                  "[WIDTH HEIGHT]");
     GameHandler::onGameTerminate();
 }

@@ -4,6 +4,7 @@
 #include "game/GameLogic/NotificationNode/LeavesGame.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
+#include "game/SceneManager/Letterbox.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsImageControll.h"
 #include "game/base/AudioManager.h"
@@ -24,6 +25,7 @@ DuplicationPlotLayer::DuplicationPlotLayer()
 void DuplicationPlotLayer::onInstall()
 {
     TouchGuard::onInstall();
+    addLetterbox(*this);
     setBackColor({ 0, 0, 0 }, backdropOpacity);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/actions/Action.h"
 #include "game/Kestrin/Game/ControllData.h"
 #include "game/UIManager/UIManager.h"
+#include "game/base/ScreenPlace.h"
 
 namespace UI {
 
@@ -40,7 +41,7 @@ bool FloatingLines::slideText(const std::string& text, engine::Callback<> ended)
     const engine::RefPtr<KsControllBase> line = text.empty() ? nullptr : makeLine(text);
     if (!line)
         return false;
-    line->setPosition({ -270, 480 });
+    line->setPosition(Base::toWin({ -270, 480 }));
     start(*line, text,
         engine::sequence({ engine::delay(0.1f), engine::easeOut(engine::moveBy(0.2f, { 470, 0 }), 0.5f) }),
         std::move(ended));

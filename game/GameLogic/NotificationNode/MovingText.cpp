@@ -1,11 +1,11 @@
 #include "names/MovingText.h"
 #include "engine/actions/Action.h"
-#include "engine/draw/Window.h"
 #include "engine/text/Label.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/base/GameFiles.h"
+#include "game/base/ScreenPlace.h"
 
 #include <cmath>
 
@@ -28,11 +28,7 @@ public:
     }
 
 private:
-    Way way() const override
-    {
-        const engine::Size window = engine::window().designSize();
-        return { { window.width / 2, window.height * 4 / 7 }, 0 };
-    }
+    Way way() const override { return { Base::toWin({ 320, 548 }), 0 }; }
 
     // The strip is as high as its text.
     void fit(ControllData& strip, const std::string& text) const override

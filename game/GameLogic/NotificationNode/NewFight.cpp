@@ -7,6 +7,7 @@
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
 #include "game/GameLogic/messages/NoviceTalk.h"
+#include "game/SceneManager/Letterbox.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsImageControll.h"
 #include "game/base/AudioManager.h"
@@ -29,6 +30,12 @@ FightTalkLayer::FightTalkLayer()
 FightTalkLayer::~FightTalkLayer()
 {
     engine::sound::stopEffect(sound_);
+}
+
+void FightTalkLayer::onInstall()
+{
+    addLetterbox(*this);
+    setVisible(false);
 }
 
 static bool isSaidAt(FightTalkDataBase row, int scene, int moment)

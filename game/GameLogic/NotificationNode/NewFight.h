@@ -18,7 +18,7 @@ public:
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
 private:
-    void onInstall() override { setVisible(false); }
+    void onInstall() override;
     void show(FightTalkDataBase row);
     void showFigure(Id<KsImageControll> id, const TablePicture& picture, engine::Point at);
     void endTutorialTalk();

@@ -7,7 +7,7 @@
 
 namespace UI {
 
-constexpr float startX = 1000, slideSeconds = 0.3f;
+constexpr float outside = 1000, slideSeconds = 0.3f;
 
 engine::Point fromDesign(engine::Point point)
 {
@@ -21,7 +21,7 @@ void slideIn(KsControllBase* control, engine::Point corner)
     const engine::Rect& box = control->touchRect();
     const engine::Point target = fromDesign(corner) - engine::Point{ box.x, box.top() };
     control->stopActions();
-    control->setPosition({ startX, target.y });
+    control->setPosition({ Base::toWin({ outside, 0 }).x, target.y });
     control->run(engine::moveTo(slideSeconds, target));
 }
 

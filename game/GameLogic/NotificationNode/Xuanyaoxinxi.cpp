@@ -1,9 +1,9 @@
 #include "names/Xuanyaoxinxi.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/MultiLabel.h"
+#include "game/base/ScreenPlace.h"
 
 #include <algorithm>
 
@@ -22,11 +22,7 @@ public:
 private:
     static constexpr float margins = 24;
 
-    Way way() const override
-    {
-        const float middle = engine::window().designSize().width / 2;
-        return { { middle, middle }, 2 };
-    }
+    Way way() const override { return { Base::toWin({ 320, 320 }), 2 }; }
 
     // The lines stand around the strip's middle, and more than two make it higher.
     void fit(ControllData& strip, const std::string& text) const override

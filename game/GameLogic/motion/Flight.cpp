@@ -2,6 +2,7 @@
 
 #include "game/Kestrin/Game/ControllData.h"
 #include "game/UIManager/UIManager.h"
+#include "game/base/ScreenPlace.h"
 
 namespace UI {
 
@@ -12,7 +13,8 @@ KsImageControll* flyCopy(
     LayerBase& layer, const KsControllBase* icon, engine::Point target, engine::Callback<> landed)
 {
     const engine::Point start = icon ? layer.fromStage(icon->toStage({})) : engine::Point();
-    if (!icon || !icon->isOnStage() || start.y <= lowest || start.y >= highest)
+    if (!icon || !icon->isOnStage() || start.y <= Base::toWin({ 0, lowest }).y
+        || start.y >= Base::toWin({ 0, highest }).y)
         return nullptr;
     const auto record = icon->coloneControlData();
     record->id = 0;

@@ -8,6 +8,7 @@
 #include "game/GameLogic/motion/RollingNumber.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/ScreenPlace.h"
 #include "names/texts/Gold.h"
 #include "names/texts/Robbed.h"
 #include "names/texts/Vip.h"
@@ -133,8 +134,7 @@ class GoldPoolLayer : public ModelLayerBase {
     void onTaken(int gold)
     {
         constexpr int effectTag = 1000, front = 10;
-        constexpr engine::Point middle{ 320, 480 };
-        playClientSprite(*this, "GOLD_POOL_ACCEPT_ETTECT", middle, front, effectTag);
+        playClientSprite(*this, "GOLD_POOL_ACCEPT_ETTECT", Base::getWinMiddle(), front, effectTag);
         delayToCallFun(1, { this, [this] { removeChild(effectTag); } });
         AudioVarnInstance::shareInstance()->playCommonMusic(takenSound);
         players_->setCurGoldPool(0);

@@ -9,6 +9,7 @@
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/ScreenPlace.h"
 #include "names/texts/Advance.h"
 #include "names/texts/Form.h"
 #include "names/texts/Quality.h"
@@ -18,7 +19,7 @@
 namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardAdvance::Slot));
-constexpr float middle = 320, slotWidth = 119;
+constexpr float slotWidth = 119;
 constexpr float materialScale = 0.625f, flySeconds = 0.8f, effectSeconds = 0.3f;
 constexpr unsigned highestQuality = 5, nextGrade = 1000, levelQuestion = 284;
 constexpr unsigned needLevels[highestQuality] = { 0, 0, 40, 60, 80 }; // by quality
@@ -89,7 +90,7 @@ class CardAdvanceLayer : public UILayerBase {
         // Together they stand in the middle.
         KsControllBase* button = getControllById(CardAdvance::Slot[slot]);
         const float fromMiddle = static_cast<float>(slot) - static_cast<float>(materials_.size() - 1) / 2;
-        button->setPosition({ middle + slotWidth * fromMiddle, button->position().y });
+        button->setPosition({ Base::getWinMiddle().x + slotWidth * fromMiddle, button->position().y });
         const engine::RefPtr<DB::CardInfoBase> card = engine::make<DB::CardInfoBase>(materials_[slot], 0, 0);
         CardIcon::loadCardIcon(*card, icon, materialScale);
         const bool isOwned = cards_->onGetCardNumByBaseId(materials_[slot]);

@@ -6,6 +6,7 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/ScreenPlace.h"
 #include "names/texts/Decompose.h"
 #include "names/texts/Elements.h"
 #include "names/texts/Pick.h"
@@ -104,7 +105,7 @@ class CardResolveMenuLayer : public UILayerBase {
     void fly(const DB::CardInfo& card, int row)
     {
         if (const KsTableViewCell* cell = getTableViewById(CardResolveMenu::Cards)->cellAtIndex(row))
-            flyToPick(*this, cell->getControllById(CardResolveMenu::Icon), card, countPlace);
+            flyToPick(*this, cell->getControllById(CardResolveMenu::Icon), card, Base::toWin(countPlace));
     }
 
     // Among the first cards of the list, all up to a quality.

@@ -9,6 +9,7 @@
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/ScreenPlace.h"
 #include "names/texts/No.h"
 #include "names/texts/Slots.h"
 #include "names/texts/Star.h"
@@ -142,9 +143,8 @@ class CardStarStoneLayer : public UILayerBase {
         const DB::StarStone* stone = stones_->getStarStoneByStarLevel(static_cast<Level>(level));
         if (!isListed || !stone)
             return;
-        const float left = (640 - stoneWidth * static_cast<float>(count)) / 2;
-        const float x = left + stoneWidth * (static_cast<float>(level - first) + 0.5f);
-        button->setPosition({ x, button->position().y });
+        const float fromMiddle = static_cast<float>(level - first) - static_cast<float>(count - 1) / 2;
+        button->setPosition({ Base::getWinMiddle().x + stoneWidth * fromMiddle, button->position().y });
         const unsigned available = stones_->getAvailableStoneCount(static_cast<Level>(level));
         KsImageControll* icon = getImageById(CardStarStone::StoneIcon[index]);
         CardIcon::loadStarStoneIcon(icon, stone, 1);

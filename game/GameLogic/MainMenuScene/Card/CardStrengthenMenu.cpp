@@ -6,6 +6,7 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/UILayer/Screen.h"
+#include "game/base/ScreenPlace.h"
 #include "names/texts/Exp.h"
 #include "names/texts/Level.h"
 #include "names/texts/Material.h"
@@ -122,7 +123,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
     void fly(const DB::CardInfo& card, int row)
     {
         if (const KsTableViewCell* cell = getTableViewById(CardStrengthenMenu::Cards)->cellAtIndex(row))
-            flyToPick(*this, cell->getControllById(CardStrengthenMenu::Icon), card, countPlace);
+            flyToPick(*this, cell->getControllById(CardStrengthenMenu::Icon), card, Base::toWin(countPlace));
     }
 
     void refresh()

@@ -89,8 +89,8 @@ void CenterMenuLayer::showShip()
     const bool bringsCards = player().getChargeAward() != 0;
     const char* name = bringsCards ? "Monthship" : "Airship";
     setLabelString(CenterMenu::FirstPay, DB::text(bringsCards ? Texts::MonthCards : Texts::MenuFirstPay));
-    const engine::Point place{ 540 - Base::getXOffset(), 730 - Base::getYOffset() };
-    if (auto* ship = playClientSprite(*this, name, place, 1, shipTag))
+    constexpr engine::Point place{ 540, 730 };
+    if (auto* ship = playClientSprite(*this, name, Base::toWin(place), 1, shipTag))
         ship->run(bob(3));
 }
 

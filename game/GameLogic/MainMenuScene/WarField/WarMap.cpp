@@ -28,7 +28,7 @@ void WarMap::create()
     view_->setContentSize(mapSize);
     view_->setBounces(false);
     engine::touches().setPriority(*view_, getCtrlPriorityByLayer(page_.getLayerType()));
-    const engine::Point corner{ -Base::getXOffset(), -Base::getYOffset() }; // in windows of another shape
+    const engine::Point corner = Base::toWin({}); // in windows of another shape
     view_->setPosition(corner);
     page_.addChildToLayer(view_, behindEverything);
     KsControllBase* map = page_.getControllById(WarField::Map);
