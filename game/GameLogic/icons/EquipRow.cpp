@@ -27,7 +27,7 @@ static void showAttributes(const ControlAccess& cell, const DB::BagEquip& equip,
     auto label = std::begin(row.attributes);
     for (const DB::stAttrDescFormat& line : equip.getAttrInfo())
         if (line.value != 0 && label != std::end(row.attributes))
-            cell.setLabelString(*label++, DB::text(line.languageId) + std::to_string(line.value));
+            cell.setLabelString(*label++, DB::text(line.languageId) + " " + std::to_string(line.value));
     while (label != std::end(row.attributes))
         cell.setLabelString(*label++, "");
 }

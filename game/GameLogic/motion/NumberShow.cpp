@@ -1,8 +1,7 @@
 #include "game/GameLogic/motion/NumberShow.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "names/texts/Hundred.h"
-#include "names/texts/Ten.h"
+#include "names/texts/Unit.h"
 
 #include <cstdlib>
 
@@ -10,14 +9,15 @@ namespace base {
 
 std::string numberSpecialShow(long long number)
 {
-    constexpr long long tenThousand = 10000, hundredMillion = 100000000;
-    const long long size = std::llabs(number);
-    if (size < tenThousand)
+    constexpr long long firstShortened = 10000;
+    const double size = std::abs(static_cast<double>(number));
+    if (size < firstShortened)
         return std::to_string(number);
-    const bool isHuge = size >= hundredMillion;
-    const double units =
-        static_cast<double>(number) / static_cast<double>(isHuge ? hundredMillion : tenThousand);
-    return Base::format("%.1f%s", units, DB::text(isHuge ? Texts::HundredMillion : Texts::TenThousand));
+    const double hugeWorth = std::atof(DB::text(Texts::UnitHugeWorth).c_str());
+    const bool isHuge = size >= hugeWorth;
+    const double worth = isHuge ? hugeWorth : std::atof(DB::text(Texts::UnitLargeWorth).c_str());
+    return Base::format(
+        "%.1f%s", static_cast<double>(number) / worth, DB::text(isHuge ? Texts::UnitHuge : Texts::UnitLarge));
 }
 
 } // namespace base

@@ -4,8 +4,7 @@
 
 namespace base {
 
-// A number for a narrow place: from 10,000 on in tens of thousands, from 100,000,000 on in hundreds of
-// millions.
+// A number for a narrow place: from 10,000 on in the large units of the player's language, 12.3万 or 123.5K.
 std::string numberSpecialShow(long long number);
 
 } // namespace base

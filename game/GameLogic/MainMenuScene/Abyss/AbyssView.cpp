@@ -75,7 +75,7 @@ class AbyssViewLayer : public ModelLayerBase {
         const auto things = DB::thingsOf(prizes);
         showThings(*this, gifts, things, giftScale);
         for (std::size_t i = 0; i < std::min(things.size(), std::size(AbyssView::GiftName)); ++i)
-            setLabelStringWithFormat(AbyssView::GiftName[i], "%sX%d", nameOf(things[i]), things[i].count);
+            setLabelStringWithFormat(AbyssView::GiftName[i], "%s X%d", nameOf(things[i]), things[i].count);
     }
 
     // How far the player's stars reach, from this floor to the deepest that he knows.

@@ -13,6 +13,7 @@
 #include "names/texts/Evolve.h"
 #include "names/texts/Star.h"
 #include "names/texts/Stars.h"
+#include "names/texts/Stone.h"
 #include "names/texts/Uninstall.h"
 
 namespace UI {
@@ -163,7 +164,7 @@ class CardEvolutionLayer : public UILayerBase {
         std::string text =
             DB::text(Texts::UninstallStonesAsk, priceOf(Price::StarStoneRemoval, stars())) + "\n";
         for (unsigned star = 1; star <= stars(); ++star)
-            text += Base::format("%d级%sx1", star, DB::text(Texts::StarStoneShortName))
+            text += DB::text(Texts::StoneBack, star, DB::text(Texts::StarStoneShortName))
                 + (star % 2 ? "   " : "\n");
         ask(text, { this, &CardEvolutionLayer::removeStones });
     }
