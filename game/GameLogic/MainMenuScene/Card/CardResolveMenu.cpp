@@ -128,6 +128,8 @@ class CardResolveMenuLayer : public UILayerBase {
 
     void resolve()
     {
+        if (pick_.count() == 0)
+            return screens().showMovingText(DB::text(Texts::DecomposeNoCard));
         if (pick_.isPrecious())
             ask(DB::text(Texts::DecomposeAsk), { this, &CardResolveMenuLayer::sendRequest },
                 BoxYes | BoxClose);

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "game/UILayer/LayerBase.h"
+#include "tests/screens/RunningGame.h"
+#include "tests/standins/PracticeNetwork.h"
+
+#include <chrono>
+#include <compare>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+// Goes through the game as a curious player without a map: taps what he can see, remembers where it led, and
+// walks back to where something is left to try. He notes what does not answer, and places without a way out.
+class Walker : protected RunningGame {
+public:
+    explicit Walker(const char* account);
+    ~Walker() { SceneManager::getInstance()->unInit(); } // screens still speak with the server
+
+    // A button of a layer; those in rows count as one. A box asks for its opener.
+    struct Button {
+        std::string layer;
+        UI::ControlId id = 0;
+        std::string opener;
+        auto operator<=>(const Button&) const = default;
+    };
+
+    // Until everything that came into sight was tapped.
+    void walk();
+    // Quickly, and never mind what answers.
+    void tapAround(unsigned seed, std::chrono::seconds time);
+
+    const std::set<Button>& silent() const { return silent_; }
+    const std::set<std::string>& deadEnds() const { return deadEnds_; }
+    const std::set<std::string>& seen() const { return seen_; } // layers
+
+private:
+    struct Target {
+        Button button;
+        engine::Point point;
+        bool isChoice; // a tab or a tick
+    };
+    using Looks = std::map<std::string, std::string>; // what each control shows
+
+    struct Place {
+        std::set<Button> left; // to tap
+        std::map<Button, std::string> ways;
+        int turns = 0; // of its tabs
+    };
+
+    std::vector<UI::LayerBase*> touchable() const;
+    std::vector<Target> targets() const;
+    std::string place() const;
+    Looks looks() const;
+    void pass(int frames);
+    void rest();
+    bool answers(const Target& target);
+    bool goToWork();
+    bool leave();
+    void tap(const Target& target);
+    void returnHome();
+
+    PracticeNetwork network;
+    std::map<std::string, Place> places_;
+    std::set<Button> tapped_, silent_;
+    std::set<std::string> deadEnds_, seen_;
+    int steps_ = 0; // since the last tap on something new
+    std::string opener_; // the last button outside a box
+};

@@ -1,0 +1,69 @@
+#include "names/CardReincarnationSkill.h"
+#include "names/CardStrengthenMenu.h"
+#include "names/Consortia.h"
+#include "names/CopyMain.h"
+#include "names/Decomposition.h"
+#include "names/Formula.h"
+#include "names/PVE.h"
+#include "names/PVETest.h"
+#include "names/Vip.h"
+#include "tests/screens/Walker.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+using testing::IsEmpty;
+
+namespace {
+
+// `./check fuzz` runs both tests: they never go the same way twice.
+
+// What rightly does nothing when it is tapped.
+const struct {
+    const char* layer;
+    std::vector<UI::ControlId> buttons;
+    const char* why;
+} quiet[] = {
+    { "PVE", { std::begin(PVE::MyCard), std::end(PVE::MyCard) }, "cards are dragged" },
+    { "PVE", { std::begin(PVE::EnemyCard), std::end(PVE::EnemyCard) }, "cards are dragged" },
+    { "PVE", { PVE::Guard }, "cards are dragged" },
+    { "PVETest", { PVETest::MyCard, PVETest::EnemyCard }, "cards are dragged" },
+    { "CardReincarnationSkill",
+        { std::begin(CardReincarnationSkill::Explain), std::end(CardReincarnationSkill::Explain) },
+        "no skill is learnt yet" },
+    { "CardStrengthenMenu", { CardStrengthenMenu::Portrait }, "only heroes have a page of their own" },
+    { "Consortia", { Consortia::Choose }, "whoever tapped it may not expel that member" },
+    { "CopyMain", { CopyMain::Closed }, "the lock says it" },
+    { "Decomposition",
+        { Decomposition::Least, Decomposition::Most, Decomposition::Minus, Decomposition::Plus },
+        "there is one piece" },
+    { "Formula", { std::begin(Formula::Find), std::end(Formula::Find) }, "any piece will do" },
+    { "Vip", { Vip::TakeLater }, "the gift was taken" },
+};
+
+bool isQuiet(const Walker::Button& button)
+{
+    return std::ranges::any_of(quiet, [&](const auto& each) {
+        return each.layer == button.layer && std::ranges::count(each.buttons, button.id) > 0;
+    });
+}
+
+} // namespace
+
+TEST(Walk, DISABLED_EveryButtonAnswersAndEveryPlaceHasAWayOut)
+{
+    Walker player("emperor");
+    player.walk();
+    constexpr std::size_t usual = 90; // layers
+    EXPECT_GT(player.seen().size(), usual);
+    EXPECT_THAT(player.deadEnds(), IsEmpty());
+    for (const Walker::Button& button : player.silent())
+        EXPECT_TRUE(isQuiet(button)) << button.layer << ' ' << button.id;
+}
+
+TEST(Walk, DISABLED_QuickTapsDoNoHarm)
+{
+    Walker("emperor").tapAround(
+        static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()), std::chrono::minutes(1));
+}
