@@ -15,4 +15,9 @@ struct PersonControls {
     Id<KsUserMNS> line = {}; // rank, name and sex in one
 };
 
+struct ChangeControls {
+    Id<KsImageControll> rise = {}, fall = {}; // one of them is shown
+    ControlId number = 0;
+};
+
 } // namespace UI

@@ -52,6 +52,13 @@ void ArenaCommon::loadArenaRankArrow(
         label->setString(std::to_string(std::abs(change)));
 }
 
+void ArenaCommon::loadArenaRankArrow(
+    const ControlAccess& place, const ChangeControls& ids, unsigned before, unsigned now)
+{
+    loadArenaRankArrow(static_cast<int>(before) - static_cast<int>(now), place.getControllById(ids.number),
+        place.getControllById(ids.rise), place.getControllById(ids.fall));
+}
+
 std::string ArenaCommon::guardsOf(const DB::ArenaPlayerInfoBase& player)
 {
     return Base::format("%u/%u", player.getGuardCount(), player.getMaxGuardCount());

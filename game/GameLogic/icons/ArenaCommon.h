@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/Player/ArenaPlayerInfoBase.h"
 #include "game/UIManager/Controls.h"
+#include "game/UIManager/PartControls.h"
 #include "names/Tables.h"
 
 namespace UI {
@@ -17,6 +18,8 @@ public:
     // How many places he rose or fell.
     static void loadArenaRankArrow(
         int change, KsControllBase* label, KsControllBase* riseImage, KsControllBase* fallImage);
+    static void loadArenaRankArrow(
+        const ControlAccess& place, const ChangeControls& ids, unsigned before, unsigned now);
     static std::string guardsOf(const DB::ArenaPlayerInfoBase& player);
     static engine::Color colorOfSex(unsigned char sex);
 };

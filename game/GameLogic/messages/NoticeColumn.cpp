@@ -30,7 +30,7 @@ NoticeColumn::NoticeColumn(engine::Size view)
     ScrollView::add(paper_);
 }
 
-static std::string withLines(std::string text)
+std::string NoticeColumn::withLines(std::string text)
 {
     static constexpr std::string_view lineBreak = "<br>";
     for (std::size_t at = 0; (at = text.find(lineBreak, at)) != std::string::npos;)

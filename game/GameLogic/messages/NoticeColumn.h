@@ -15,7 +15,6 @@ class KsControllBase;
 //     column_->finish();
 class NoticeColumn : public engine::ScrollView {
 public:
-    // "<br>" begins a new line.
     struct Look {
         float width, size;
         engine::Color color{ 255, 255, 255 };
@@ -26,6 +25,8 @@ public:
     static engine::RefPtr<NoticeColumn> inPlaceOf(KsControllBase& area);
     explicit NoticeColumn(engine::Size view);
 
+    // The server's texts begin a new line with "<br>".
+    static std::string withLines(std::string text);
     void write(std::string text, const Look& look);
     // News of the game: a title and what it is about, in the colours that the server chose.
     void writeNews(const DB::AdverticeData& notice, float titleSize, float textSize);

@@ -88,10 +88,9 @@ class ArenaLayer : public UILayerBase {
 
     void updateMyArenaRank()
     {
-        const int rank = static_cast<int>(player().getArenaRank());
-        setLabelString(Arena::Place, rank);
-        ArenaCommon::loadArenaRankArrow(static_cast<int>(player().getLastArenaRank()) - rank,
-            getControllById(Arena::Change), getControllById(Arena::Rise), getControllById(Arena::Fall));
+        setLabelString(Arena::Place, player().getArenaRank());
+        ArenaCommon::loadArenaRankArrow(
+            *this, Arena::PlaceControls, player().getLastArenaRank(), player().getArenaRank());
     }
 
     // Who has a master sees him, even when he holds guards himself.
@@ -122,10 +121,15 @@ class ArenaLayer : public UILayerBase {
         getSubScriptById(Arena::NewsBadge)->showNew(arena_->getBattleReportSub());
     }
 
+    // The answer may find the player here already.
     void updateSalary()
     {
         DB::handler<DB::ICommonGainHandler>()->setCommonGainDataGold(arena_->getSalary());
         showLayer("Gain");
+        showCtrlById(Arena::Paid, true);
+        getControllById(Arena::Paid)
+            ->runCtrlAction(engine::sequence(
+                { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
         getSubScriptById(Arena::NewsBadge)->showNew(false);
     }
 

@@ -33,9 +33,7 @@ class ArenaHeroRankLayer : public ModelLayerBase {
             return;
         CardIcon::loadLanguageString(hero->getNameId(), getLabelById(ArenaHero::OwnName));
         ArenaCommon::loadArenaRankArrow(
-            static_cast<int>(self.getLastHeroRank()) - static_cast<int>(self.getHeroRank()),
-            getControllById(ArenaHero::OwnChange), getControllById(ArenaHero::OwnRise),
-            getControllById(ArenaHero::OwnFall));
+            *this, ArenaHero::OwnControls, self.getLastHeroRank(), self.getHeroRank());
     }
 
     const DB::ArenaHeroRankPlayer* playerAt(int row) const
@@ -52,9 +50,8 @@ class ArenaHeroRankLayer : public ModelLayerBase {
         CardIcon::loadSmallAttrType(card.getAttrType(), cell.getImageById(ArenaHero::Kind), 1);
         cell.setLabelString(ArenaHero::Souls, base::numberSpecialShow(player.getSoulCount()));
         cell.setLabelString(ArenaHero::Place, player.getHeroRank());
-        ArenaCommon::loadArenaRankArrow(player.getLastHeroRank() - player.getHeroRank(),
-            cell.getControllById(ArenaHero::Change), cell.getControllById(ArenaHero::Rise),
-            cell.getControllById(ArenaHero::Fall));
+        ArenaCommon::loadArenaRankArrow(
+            cell, ArenaHero::PlayerControls, player.getLastHeroRank(), player.getHeroRank());
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

@@ -34,7 +34,7 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
         ModelLayerBase::onInstall();
         setLabelString(ArenaMilitaryRank::Honour, player().getHonour());
         setLabelString(ArenaMilitaryRank::RankName, player().getMilitaryRankName());
-        showChange(*this, ArenaMilitaryRank::Rise, ArenaMilitaryRank::Fall, ArenaMilitaryRank::Change, true);
+        showChange(*this, ArenaMilitaryRank::HeaderControls, true);
         arena_->requestRankEquipList();
     }
 
@@ -72,18 +72,15 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
         const char* frame = rank == ranks ? "MaxMilitaryRankCheckBox" : "MilitaryRankCheckBox";
         IconParts::replaceChild(*ground, frameTag,
             isOwn ? IconParts::spriteOf(ClientSpriteDataBase::find(frame).picture()) : nullptr, 0);
-        showChange(cell, ArenaMilitaryRank::OwnRise, ArenaMilitaryRank::OwnFall, ArenaMilitaryRank::OwnChange,
-            isOwn);
+        showChange(cell, ArenaMilitaryRank::OwnControls, isOwn);
     }
 
-    void showChange(
-        const ControlAccess& place, ControlId rise, ControlId fall, ControlId label, bool isShown) const
+    void showChange(const ControlAccess& place, const ChangeControls& ids, bool isShown) const
     {
-        const int change = player().getMilitaryRank() - player().getLastMilitaryRank();
-        place.showCtrlById(rise, isShown && change > 0);
-        place.showCtrlById(fall, isShown && change < 0);
-        place.showCtrlById(label, isShown && change != 0);
-        place.setLabelString(label, std::abs(change));
+        const int rank = player().getMilitaryRank(), last = player().getLastMilitaryRank();
+        place.showCtrlById(ids.rise, isShown && rank > last);
+        place.showCtrlById(ids.fall, isShown && rank < last);
+        place.setLabelString(ids.number, isShown && rank != last ? std::to_string(std::abs(rank - last)) : "");
     }
 
     const DB::ArenaRankEquipList* giftAt(int row) const

@@ -19,10 +19,10 @@ namespace {
 class ArenaOfficerLayer : public UILayerBase {
     void onInstall() override
     {
-        const int change = player().getMilitaryRank() - player().getLastMilitaryRank();
         setLabelString(ArenaOfficer::RankName, player().getMilitaryRankName());
-        ArenaCommon::loadArenaRankArrow(change, getControllById(ArenaOfficer::Change),
-            getControllById(ArenaOfficer::Rise), getControllById(ArenaOfficer::Fall));
+        // A higher rank is the better one.
+        ArenaCommon::loadArenaRankArrow(
+            *this, ArenaOfficer::RankControls, player().getMilitaryRank(), player().getLastMilitaryRank());
         updateOfficerButton();
         arena_->requestSlefPayInfo();
     }

@@ -38,9 +38,7 @@ class ArenaRankingListLayer : public ModelLayerBase {
         showCtrlById(ArenaRank::Own, self.getArenaRank() <= lastRankOnList);
         setLabelString(ArenaRank::Place, self.getArenaRank());
         ArenaCommon::loadArenaRankArrow(
-            static_cast<int>(self.getLastArenaRank()) - static_cast<int>(self.getArenaRank()),
-            getControllById(ArenaRank::Change), getControllById(ArenaRank::Rise),
-            getControllById(ArenaRank::Fall));
+            *this, ArenaRank::OwnControls, self.getLastArenaRank(), self.getArenaRank());
     }
 
     const DB::ArenaRankPlayer* playerAt(int row) const
@@ -63,9 +61,8 @@ class ArenaRankingListLayer : public ModelLayerBase {
             player.getMilitaryRank(), cell.getImageById(ArenaRank::MilitaryRank), true);
         IconParts::setPicture(
             cell.getImageById(ArenaRank::Vip), "PlayerVip" + std::to_string(player.getOtherPlayerVipLevel()));
-        ArenaCommon::loadArenaRankArrow(player.getLastRank() - player.getRank(),
-            cell.getControllById(ArenaRank::RowChange), cell.getControllById(ArenaRank::RowRise),
-            cell.getControllById(ArenaRank::RowFall));
+        ArenaCommon::loadArenaRankArrow(
+            cell, ArenaRank::PlayerControls, player.getLastRank(), player.getRank());
         ArenaCommon::loadMasterGuardsInfo(player, cell.getControllById(ArenaRank::Guards));
         showCard(cell, player.getPlayerCard());
     }

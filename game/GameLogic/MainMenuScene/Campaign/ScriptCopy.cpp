@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Campaign/BonusCountdown.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/motion/FlyAngle.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -14,8 +15,6 @@
 #include "names/texts/Story.h"
 #include "names/texts/Tab.h"
 
-#include <cmath>
-#include <numbers>
 
 namespace UI {
 
@@ -275,9 +274,9 @@ class DuplicationScript : public UILayerBase {
             if (!arrow)
                 return;
             const engine::Point from = getControllById(ScriptCopy::Story[place - 1])->position();
-            const engine::Point way = getControllById(ScriptCopy::Story[place])->position() - from;
-            arrow->setPosition({ from.x + way.x / 2, from.y + way.y / 2 });
-            arrow->setRotation(-std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+            const engine::Point to = getControllById(ScriptCopy::Story[place])->position();
+            arrow->setPosition({ (from.x + to.x) / 2, (from.y + to.y) / 2 });
+            arrow->setRotation(-Skill::calcFlyAngle(from, to));
             addChildToLayer(arrow);
             arrows_.push_back(arrow);
         }

@@ -1,6 +1,5 @@
 #include "names/InterceptEnd.h"
 #include "game/GameLogic/MainMenuScene/Escort/EscortResult.h"
-#include "names/texts/Escort.h"
 #include "names/texts/Intercept.h"
 
 namespace UI {
@@ -24,8 +23,7 @@ private:
         showResult({ InterceptEnd::Won, InterceptEnd::Lost, InterceptEnd::Chief, InterceptEnd::PrizeIcon,
                        InterceptEnd::PrizeCount },
             result, small);
-        setLabelString(
-            InterceptEnd::Title, DB::text(isWon() ? Texts::EscortWonTitle : Texts::EscortLostTitle));
+        setLabelString(InterceptEnd::Title, DB::text(isWon() ? Texts::InterceptWon : Texts::InterceptLost));
         if (const DB::InterceptTarget* target = escort_->GetCurSelectInterceptTarget()) {
             setLabelString(InterceptEnd::Target, target->getNickName());
             setLabelString(InterceptEnd::Partner, target->targetName);

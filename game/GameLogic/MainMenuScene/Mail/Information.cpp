@@ -7,6 +7,7 @@
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/AttackerRow.h"
 #include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/messages/NoticeColumn.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Mail.h"
@@ -119,13 +120,11 @@ class InformationLayer : public UILayerBase {
     void showLetter(const KsTableViewCell& cell, const DB::MailData& mail)
     {
         const engine::Color color = mail.read ? readColor : unreadColor;
-        const std::pair<Id<KsLabelControll>, const std::string&> texts[] = { { Information::Title,
-                                                                                 mail.title },
-            { Information::Text, mail.context }, { Information::SendTime, mail.sendTime } };
-        for (const auto& [label, text] : texts) {
-            cell.setLabelString(label, text);
+        cell.setLabelString(Information::Title, mail.title);
+        cell.setLabelString(Information::Text, NoticeColumn::withLines(mail.context));
+        cell.setLabelString(Information::SendTime, mail.sendTime);
+        for (const auto label : { Information::Title, Information::Text, Information::SendTime })
             cell.getLabelById(label)->setColor(color);
-        }
         cell.getLabelById(Information::Text)->setVerticalAlignment(engine::Align::Start);
         const bool hasPicture = !mail.path.empty()
             && cell.changeImageById(Information::Picture, { mail.path.c_str(), mail.index });
@@ -168,7 +167,7 @@ class InformationLayer : public UILayerBase {
     {
         const auto battle = static_cast<unsigned>(attacker.getBattleId());
         ArenaFight::sIndex = row;
-        ArenaFight::bRevenge = mayTakeRevenge(attacker);
+        isInTime_ = mayTakeRevenge(attacker);
         arena_->setPvpGuid(battle);
         arena_->requestFighterInfo(battle, true);
         lockUntil(Information::Revenge, { DB::FightersArrived });
@@ -190,8 +189,10 @@ class InformationLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::FightersArrived:
-            if (DB::handler<DB::IFightHandler>()->getFightType() == DB::ArenaFight)
-                enterDuel(*this);
+            if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
+                break;
+            ArenaFight::bRevenge = isInTime_;
+            enterDuel(*this);
             break;
         case DB::MailRead:
             getTableViewById(Information::Letters)
@@ -223,6 +224,7 @@ class InformationLayer : public UILayerBase {
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
     bool isFromWar_ = false;
+    bool isInTime_ = false; // the revenge that was asked for
     int newLetter_ = 0; // the first one
 };
 
