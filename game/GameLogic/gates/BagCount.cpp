@@ -10,8 +10,13 @@
 
 namespace UI {
 
-constexpr int shakes = 2;
-constexpr float rest = 2.5f;
+static void ShakeBag(KsControllBase* bag, bool isFull)
+{
+    constexpr int shakes = 2;
+    constexpr float rest = 2.5f;
+    if (bag)
+        setWobbling(*bag, isFull, shakes, rest);
+}
 
 void showBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture, unsigned count,
     unsigned size, bool isFull)
@@ -19,13 +24,7 @@ void showBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId 
     place.setLabelString(label,
         Base::format(
             isFull ? "%s[color:#D02010]%u[color]/%u" : "%s%u/%u", DB::text(Texts::BagCount), count, size));
-    KsControllBase* bag = place.getControllById(picture);
-    if (!bag)
-        return;
-    bag->stopCtrlAllActions();
-    bag->setRotation(0);
-    if (isFull)
-        bag->runCtrlAction(wobble(shakes, rest));
+    ShakeBag(place.getControllById(picture), isFull);
 }
 
 void showCardBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture)

@@ -38,6 +38,14 @@ void showSparkling(KsAnimationControll* sparks, bool show)
         sparks->stopAnimation();
 }
 
+void showJolt(KsControllBase* control)
+{
+    constexpr float seconds = 0.1f;
+    const auto hard = engine::jumpBy(seconds, { 0, 2 }, 2, 1), soft = engine::jumpBy(seconds, { 0, 1 }, 1, 1);
+    if (control)
+        control->run(engine::sequence({ hard, hard->reversed(), soft, soft->reversed() }));
+}
+
 void showSwelling(KsControllBase* control, bool show)
 {
     const auto swell = engine::scaleBy(0.6f, 1.2f);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/actions/Action.h"
+#include "engine/draw/Node.h"
 
 namespace UI {
 
-// Calls for the player's attention without end: shakes a few times to both sides, then rests.
-engine::RefPtr<engine::Action> wobble(int times = 5, float pause = 5, float degrees = 15);
+// Calls for the player's attention for as long as it wobbles: shakes a few times to both sides, then rests.
+void setWobbling(engine::Node& node, bool wobbles, int times = 5, float pause = 5);
 
 } // namespace UI

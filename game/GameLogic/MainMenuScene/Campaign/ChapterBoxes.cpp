@@ -22,11 +22,11 @@ constexpr float hideSeconds = 0.2f, slideSeconds = 0.3f, fillSeconds = 0.1f;
 void ChapterBoxes::show(unsigned chapter)
 {
     chapter_ = chapter;
-    showState(Small);
-    showState(Big);
+    UpdateBattlePrizeShow(Small);
+    UpdateBattlePrizeShow(Big);
 }
 
-void ChapterBoxes::showState(int box)
+void ChapterBoxes::UpdateBattlePrizeShow(int box)
 {
     enum { NotYet, Ready, Taken };
     const int state = campaign_->CanReceiveChapterPrize(chapter_, static_cast<unsigned char>(box));
@@ -79,7 +79,7 @@ void ChapterBoxes::hidePreview()
     panel->run(engine::moveTo(hideSeconds, hiddenPlace()));
 }
 
-void ChapterBoxes::preview(int box)
+void ChapterBoxes::onMoveDupBoxAwardsImg(int box)
 {
     KsControllBase* panel = page_.getControllById(CopyMain::BoxContent);
     if (!panel->visible())

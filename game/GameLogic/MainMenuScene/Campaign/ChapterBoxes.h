@@ -17,13 +17,13 @@ public:
     }
 
     void show(unsigned chapter);
-    void preview(int box);
+    void onMoveDupBoxAwardsImg(int box);
     void hidePreview();
     // Moves what came of the opened box to the reward pop-up.
     void showPrize();
 
 private:
-    void showState(int box);
+    void UpdateBattlePrizeShow(int box);
     void fillPreview(int box);
     engine::Point previewPlace() const;
     engine::Point hiddenPlace() const;

@@ -35,9 +35,9 @@ void ChapterMap::create(LayerBase& page)
 
 // --- The map ----------------------------------------------------------------------------------------------
 
-bool ChapterMap::open(unsigned chapter)
+bool ChapterMap::GenerateChapterMap(unsigned chapter)
 {
-    clear();
+    ClearMapAndBattleIcon();
     const auto row = campaign_->GetDuplicationChapterDataBase(chapter);
     const auto picture = row ? UIManager::loadSpriteWithSpriteId(row.map().path(), row.map().index) : nullptr;
     if (!picture)
@@ -56,7 +56,7 @@ bool ChapterMap::open(unsigned chapter)
     return true;
 }
 
-void ChapterMap::clear()
+void ChapterMap::ClearMapAndBattleIcon()
 {
     battles_.clear();
     current_ = -1;
@@ -75,7 +75,7 @@ void ChapterMap::scrollTo(engine::Point offset)
     view_->setOffset({ 0, std::clamp(offset.y, view_->lowestOffset().y, view_->highestOffset().y) });
 }
 
-void ChapterMap::showCurrent()
+void ChapterMap::onSetScrollViewMovePos()
 {
     const engine::Point top = view_->lowestOffset();
     const int difficulty = campaign_->onGetOpenScriptDiff();
@@ -93,7 +93,7 @@ void ChapterMap::showCurrent()
 
 // --- Its battles ------------------------------------------------------------------------------------------
 
-void ChapterMap::placeBattles()
+void ChapterMap::GenerateBattleCtrls()
 {
     const DB::DuplicationChapterData* chapter = campaign_->GetChapterData(chapter_);
     if (!chapter || !map_)
@@ -102,8 +102,8 @@ void ChapterMap::placeBattles()
         if (const auto row = campaign_->GetDuplicationBattleDataBase(chapter_, id))
             placeBattle(row);
     for (int i = 0; i < static_cast<int>(battles_.size()); ++i)
-        fill(i);
-    showCurrent();
+        UpdateBattleDataShow(i);
+    onSetScrollViewMovePos();
 }
 
 void ChapterMap::placeBattle(DuplicationBattleDataBase row)
@@ -141,10 +141,10 @@ void ChapterMap::refresh(unsigned battleId)
 {
     for (std::size_t i = 0; i < battles_.size(); ++i)
         if (battles_[i].row.battleId() == battleId)
-            fill(static_cast<int>(i));
+            UpdateBattleDataShow(static_cast<int>(i));
 }
 
-void ChapterMap::fill(int index)
+void ChapterMap::UpdateBattleDataShow(int index)
 {
     enum { Boss = 2 };
     const Battle& battle = battles_[static_cast<std::size_t>(index)];

@@ -18,9 +18,9 @@ public:
     void create(LayerBase& page);
 
     // False when there is no map of the chapter.
-    bool open(unsigned chapter);
-    void placeBattles();
-    void clear();
+    bool GenerateChapterMap(unsigned chapter);
+    void GenerateBattleCtrls();
+    void ClearMapAndBattleIcon();
     void keepPlace() const; // for the next visit
     void scrollTo(engine::Point offset);
 
@@ -39,12 +39,12 @@ private:
     bool isActivity() const { return campaign_->onGetOpenScriptDiff() > DB::lastNormalDifficulty; }
     const DB::DuplicationBattleGameData& stateOf(DuplicationBattleDataBase row) const;
     void placeBattle(DuplicationBattleDataBase row);
-    void fill(int index);
+    void UpdateBattleDataShow(int index);
     void fillStars(const Battle& battle) const;
     void fillAttempts(const Battle& battle) const;
     void fillPurchases(const Battle& battle) const;
     void mark(int index, const char* animation);
-    void showCurrent();
+    void onSetScrollViewMovePos();
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
     DB::MenuMemory* const memory_ = DB::handler<DB::MenuMemory>();

@@ -38,11 +38,11 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     {
         battle_ = DuplicationBattleDataBase::find(static_cast<unsigned>(engine::intOf(battle)));
         fight_ = DuplicationFightDataBase::find(battle_.battleId());
-        showBattle();
+        onShowDuplicationInfo();
     }
 
     // --- What the battle gives ----------------------------------------------------------------------------
-    void showBattle()
+    void onShowDuplicationInfo()
     {
         for (int star = 0; star < mostStars; ++star)
             showCtrlById(CopyInformation::Star[star], stars() > star);
@@ -199,11 +199,11 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         case CopyInformation::TenTimesOver:
             return sweep(TenTimes);
         case CopyInformation::Fight:
-            return fight();
+            return onReqFightInfo();
         }
     }
 
-    void fight()
+    void onReqFightInfo()
     {
         notifyMsg(BattleChosen, this);
         if (!enterBattle(battle_))

@@ -54,13 +54,13 @@ class DuplicationLayer : public UILayerBase {
             campaign_->onSetOpenScriptIndex(1);
         campaign_->onRequestDuplicationStatus(campaign_->onGetOpenScriptIndex());
         players_->onRequestExpLeftTime();
-        showStory();
+        onSetDupDiffShow();
         updatePlayerStrength();
     }
 
     void onLayerHide() override { map_.keepPlace(); }
 
-    void showStory()
+    void onSetDupDiffShow()
     {
         const auto row = PlayConfigDataBase::find(campaign_->onGetOpenScriptIndex());
         changeImageById(CopyMain::Banner, row.banner());
@@ -153,18 +153,18 @@ class DuplicationLayer : public UILayerBase {
     // The battles follow a frame later: the map is there at once.
     void showChapter()
     {
-        if (map_.open(campaign_->GetCurrentShowChapterID()))
+        if (map_.GenerateChapterMap(campaign_->GetCurrentShowChapterID()))
             delayToCallFun(0, { this, &DuplicationLayer::showBattles });
     }
 
     void showBattles()
     {
-        map_.placeBattles();
+        map_.GenerateBattleCtrls();
         setLabelStringWithFormat(CopyMain::Stars, "%d/%d", map_.stars(), mostStars);
         boxes_.show(map_.chapter());
         getTableViewById(CopyMain::Chapters)->reloadData();
         showTableViewCellAtIndex(CopyMain::Chapters, shownRow(), false);
-        delayToCallFun(0, { this, &DuplicationLayer::showWhatIsNew });
+        delayToCallFun(0, { this, &DuplicationLayer::onSetChapterSelected });
         campaign_->setDupQuickLinkStatus({});
     }
 
@@ -177,7 +177,7 @@ class DuplicationLayer : public UILayerBase {
     }
 
     // A finger points at a chapter that has just opened, until the player goes there.
-    void showWhatIsNew()
+    void onSetChapterSelected()
     {
         removeChildFromLayer(fingerTag);
         const auto& chapters = campaign_->GetCurShowChapterList();
@@ -227,10 +227,10 @@ class DuplicationLayer : public UILayerBase {
         case CopyMain::BoxTaken2:
             return screens().showMovingText(DB::text(Texts::BoxTaken));
         case CopyMain::BoxPreview1:
-            boxes_.preview(ChapterBoxes::Small);
+            boxes_.onMoveDupBoxAwardsImg(ChapterBoxes::Small);
             return screens().showMovingText(DB::text(Texts::BoxPreview1));
         case CopyMain::BoxPreview2:
-            boxes_.preview(ChapterBoxes::Big);
+            boxes_.onMoveDupBoxAwardsImg(ChapterBoxes::Big);
             return screens().showMovingText(DB::text(Texts::BoxPreview2));
         case CopyMain::BuyStamina:
             return onBuyStrengthBtnClicked();
@@ -277,7 +277,7 @@ class DuplicationLayer : public UILayerBase {
             return showDetails(battle);
         if (difficulty == DB::eliteDifficulty && isTooStrong(battle))
             return warn(battle);
-        startBattle(battle);
+        onBattleEnterBtnClick(battle);
     }
 
     bool isTooStrong(DuplicationBattleDataBase battle) const
@@ -290,7 +290,7 @@ class DuplicationLayer : public UILayerBase {
     {
         const auto answered = [this, battle](unsigned button) {
             if (button == BoxContinue)
-                startBattle(battle);
+                onBattleEnterBtnClick(battle);
         };
         screens().showFullBagBox({ .content = DB::text(Texts::BattleTooStrong),
             .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
@@ -327,7 +327,7 @@ class DuplicationLayer : public UILayerBase {
             DB::text(Texts::ExtraAttemptVip), [] { showUI(PageMall, rechargeTab); }, BoxYes | BoxClose);
     }
 
-    void startBattle(DuplicationBattleDataBase battle)
+    void onBattleEnterBtnClick(DuplicationBattleDataBase battle)
     {
         if (!battle)
             return;

@@ -102,9 +102,9 @@ class DuplicationScript : public UILayerBase {
         if (difficulty > DB::eliteDifficulty)
             campaign_->onSetOpenScriptDiff(0);
         if (isGuidedToFirstTab())
-            choose(0);
+            onSetDupHardButtonState(0);
         else
-            choose(isKnown ? static_cast<int>(tab - difficultyOfTab) : lastOpenTab());
+            onSetDupHardButtonState(isKnown ? static_cast<int>(tab - difficultyOfTab) : lastOpenTab());
     }
 
     // Some guides lead through the first difficulty.
@@ -119,7 +119,7 @@ class DuplicationScript : public UILayerBase {
         return step != steps.end() && step->second == row.stepOfGuide();
     }
 
-    void choose(int chosen)
+    void onSetDupHardButtonState(int chosen)
     {
         tab_ = chosen;
         for (int tab = 0; tab <= eliteTab; ++tab) {
@@ -157,7 +157,7 @@ class DuplicationScript : public UILayerBase {
     void showStories()
     {
         showCtrlById(ScriptCopy::Marker, false);
-        showArrows(); // before a story leaves its place to fly in
+        onSetScriptArrow(); // before a story leaves its place to fly in
         for (int place = 0; place < storiesOfPage; ++place) {
             const bool isThere = place < static_cast<int>(stories().size());
             showCtrlById(ScriptCopy::Story[place], isThere);
@@ -261,7 +261,7 @@ class DuplicationScript : public UILayerBase {
         story.add(light, openedZ, openedTag);
     }
 
-    void showArrows()
+    void onSetScriptArrow()
     {
         for (const auto& arrow : arrows_)
             arrow->remove();
@@ -287,7 +287,7 @@ class DuplicationScript : public UILayerBase {
     {
         for (int tab = 0; tab <= eliteTab; ++tab)
             if (id == ScriptCopy::Tab[tab])
-                return choose(tab);
+                return onSetDupHardButtonState(tab);
         for (int tab = 1; tab < eliteTab; ++tab)
             if (id == ScriptCopy::TabClosed[tab - 1])
                 return screens().showMovingText(DB::text(Texts::TabClosed1 + tab));

@@ -43,9 +43,19 @@ class CardAdvanceLayer : public UILayerBase {
         onUpdateMaterials();
         onCardUpdateInfo();
         onShowMaterialCardNum();
+        onUpdateBtnAdvanceState();
+        onUpdateAdvanceGold();
+    }
+
+    void onUpdateBtnAdvanceState()
+    {
         const bool canRise = card_ && quality() < highestQuality && hasAll_;
         enableCtrlById(CardAdvance::Raise, canRise);
         showCtrlById(CardAdvance::WhyNot, !canRise);
+    }
+
+    void onUpdateAdvanceGold()
+    {
         showCtrlById(CardAdvance::Price, card_ != nullptr);
         if (card_)
             showPrice(*this, CardAdvance::Price, priceOf(Price::Advance, quality()));

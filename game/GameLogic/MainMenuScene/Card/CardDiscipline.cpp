@@ -39,6 +39,13 @@ class CardEnchantLayer : public UILayerBase {
         for (const auto id : CardDiscipline::Ball)
             homes_.push_back(getControllById(id)->position());
         onDelayFuncUpdateData();
+        loadWithAllBallLight();
+    }
+
+    void loadWithAllBallLight()
+    {
+        for (const auto id : CardDiscipline::Ball)
+            getImageById(id)->setImageLight(true, 0, 10);
     }
 
     const DB::CardEnchantAttr* attr() const
@@ -53,9 +60,14 @@ class CardEnchantLayer : public UILayerBase {
         updateEnchantCard();
         updateEnchantElement();
         updateEnchantAttrs();
+        loadEnchantButtonCost();
+        enableButtons(card_ != nullptr);
+    }
+
+    void loadEnchantButtonCost()
+    {
         showPrice(*this, CardDiscipline::EnchantPrice, priceOf(Price::Enchanting, level()));
         showPrice(*this, CardDiscipline::RefreshPrice, priceOf(Price::Enchanting, 0));
-        enableButtons(card_ != nullptr);
     }
 
     void enableButtons(bool enable)
@@ -133,7 +145,7 @@ class CardEnchantLayer : public UILayerBase {
 
     void refresh()
     {
-        if (!card_ || !canPay(2))
+        if (!card_ || !canPay(2, Texts::EnchantNoGold))
             return;
         enchanting_->requestEnchantUpdate(card_->autoId);
         waitForAnswer();
@@ -153,7 +165,7 @@ class CardEnchantLayer : public UILayerBase {
             return ask(DB::text(Texts::EnchantCapped), { this, &CardEnchantLayer::goForLevels });
         if (cards_->getCardElementCount() < neededElements())
             return showLayer("BuyItem", elementItem);
-        if (!canPay(1)) // the server knows the price
+        if (!canPay(1, Texts::EnchantNoGold)) // the server knows the price
             return;
         enchanting_->requestEnchant(card_->autoId);
         waitForAnswer();
@@ -229,8 +241,9 @@ class CardEnchantLayer : public UILayerBase {
     void onBallFlyOverCardAction()
     {
         AudioVarnInstance::shareInstance()->playCommonMusic(enchantSound);
-        playEffect(*this, "BallFlyOverEnchantCardAction",
-            fromStage(getControllById(CardDiscipline::Target)->toStage({})));
+        KsControllBase* target = getControllById(CardDiscipline::Target);
+        playEffect(*this, "BallFlyOverEnchantCardAction", fromStage(target->toStage({})));
+        showJolt(target);
         onDelayFuncUpdateData();
     }
 

@@ -56,7 +56,7 @@ void FightCardsChangeLayer::onLayerShow(engine::Object* tab, engine::Object*)
     equips_->setOnIsTalkOn(false);
     // The icons come to rest first.
     onSetStateCallBack(false);
-    delayToCallFun(lockSeconds, { this, &FightCardsChangeLayer::acceptTaps });
+    delayToCallFun(lockSeconds, { this, &FightCardsChangeLayer::onUpdateButtonState });
 }
 
 void FightCardsChangeLayer::onEnterLayer()
@@ -175,7 +175,13 @@ void FightCardsChangeLayer::FillTableViewCellData(ControlId, KsTableViewCell& ce
         : nullptr;
     if (!card)
         return;
-    CardIcon::loadCardFace(*card,
+    updateLeftCardInfo(*card, cell);
+    onUpdateCardSkillInfo(*card, cell);
+}
+
+void FightCardsChangeLayer::updateLeftCardInfo(const DB::CardInfo& card, KsTableViewCell& cell)
+{
+    CardIcon::loadCardFace(card,
         { .portrait = CardEquipInfo::Portrait,
             .frame = CardEquipInfo::Frame,
             .attrType = CardEquipInfo::Kind,
@@ -186,7 +192,11 @@ void FightCardsChangeLayer::FillTableViewCellData(ControlId, KsTableViewCell& ce
             .battleSum = CardEquipInfo::CardPower,
             .merged = CardEquipInfo::Merged },
         cell, cardScale);
-    const bool canRise = CardGrowth::getSkillPoints(*card) > 0;
+}
+
+void FightCardsChangeLayer::onUpdateCardSkillInfo(const DB::CardInfo& card, const KsTableViewCell& cell)
+{
+    const bool canRise = CardGrowth::getSkillPoints(card) > 0;
     cell.showCtrlById(CardEquipInfo::RaiseSkill, canRise);
     showBlinking(cell.getControllById(CardEquipInfo::SkillMark), canRise);
 }
@@ -247,7 +257,7 @@ void FightCardsChangeLayer::onShowButtonState()
     const DB::HeroCardInfo* card = cards_->GetFightCard(place());
     if (!card)
         return;
-    constexpr unsigned copiesNeeded = 5, highestQuality = 5, skillLevels = 19;
+    constexpr unsigned copiesNeeded = 5, highestQuality = 5;
     CardGrowth::loadRebirthMaterials(*card, getLabelById(CardEquipInfo::Materials));
     unsigned copies = 0;
     for (unsigned i = 0; i < cards_->getAllCardsCount(); ++i)
@@ -256,9 +266,7 @@ void FightCardsChangeLayer::onShowButtonState()
     label->setVisible(card->getQulity() < highestQuality);
     CardGrowth::loadMaterials(std::min(copies - 1, copiesNeeded), copiesNeeded, label);
 
-    getSubScriptById(CardEquipInfo::SkillPoints)->setInt(static_cast<int>(CardGrowth::getSkillPoints(*card)));
-    setLabelStringWithFormat(
-        CardEquipInfo::SkillLevel, "%d/%d", card->getCardSkillData().level(), skillLevels);
+    onShowSubScripTimes(*card);
     // A grey way still tells when it opens.
     const auto gray = [this](ControlId id, bool isClosed) {
         getControllById(id)->setOpacity(isClosed ? 110 : 255);
@@ -267,6 +275,15 @@ void FightCardsChangeLayer::onShowButtonState()
     gray(CardEquipInfo::RaiseStars, level() < starLevel);
     gray(CardEquipInfo::Merge, level() < mergeLevel);
     gray(CardEquipInfo::Enchant, !gifts_->isSystemOpened(enchantSystem));
+}
+
+// How often the skill could be raised at once.
+void FightCardsChangeLayer::onShowSubScripTimes(const DB::CardInfo& card)
+{
+    constexpr unsigned skillLevels = 19;
+    getSubScriptById(CardEquipInfo::SkillPoints)->setInt(static_cast<int>(CardGrowth::getSkillPoints(card)));
+    setLabelStringWithFormat(
+        CardEquipInfo::SkillLevel, "%d/%d", card.getCardSkillData().level(), skillLevels);
 }
 
 void FightCardsChangeLayer::onUpdateFightStars()

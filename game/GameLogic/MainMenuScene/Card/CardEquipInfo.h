@@ -30,7 +30,7 @@ class FightCardsChangeLayer : public UILayerBase {
     void SetOffsetPostion(int index, bool animated);
     void updateSelectedSign();
     void onSetStateCallBack(bool acceptsTaps);
-    void acceptTaps() { onSetStateCallBack(true); }
+    void onUpdateButtonState() { onSetStateCallBack(true); }
     void onFuncUpdateFightCards();
 
     // The cards, one on each page of the list
@@ -38,7 +38,10 @@ class FightCardsChangeLayer : public UILayerBase {
     int GetTableViewCellsNumber(ControlId) override;
     void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override;
     void onTableViewTouchEnded(ControlId, const engine::Touch& touch) override;
+    void updateLeftCardInfo(const DB::CardInfo& card, KsTableViewCell& cell);
+    static void onUpdateCardSkillInfo(const DB::CardInfo& card, const KsTableViewCell& cell);
     void onShowButtonState();
+    void onShowSubScripTimes(const DB::CardInfo& card);
     void onUpdateFightStars();
     void onCheckFormationIsOpen();
     void onSetUsedFormationInfo();

@@ -46,6 +46,7 @@ class CardEvolutionLayer : public UILayerBase {
         before_ = card_ ? dynamic_cast<DB::HeroCardInfo*>(card_->clone().get()) : nullptr;
         updateEvolutionCard();
         updateStar();
+        updateisFullStar();
         updateMaterialStarStone();
         updateButton();
     }
@@ -59,17 +60,18 @@ class CardEvolutionLayer : public UILayerBase {
             return CardIcon::clearCardIcon(icon, 1);
         CardIcon::loadCardIconSGC(*card_, icon, 1);
         showValues(*this, CardEvolution::Value, valuesOf(*card_));
-        showGains(*this, CardEvolution::Gain, gains());
+        updateEvolutionCardAddAttr();
     }
 
-    CardValues gains() const
+    // What the next star would add.
+    void updateEvolutionCardAddAttr()
     {
         const auto now = CardStarParamDataBase::find(stars()),
                    next = CardStarParamDataBase::find(stars() + 1);
         DB::CardAddAttr gains(card_.get());
         if (now && next && next.attrValue() > now.attrValue())
             gains.addAttrValue(static_cast<float>(next.attrValue() - now.attrValue()));
-        return valuesOf(gains);
+        showGains(*this, CardEvolution::Gain, valuesOf(gains));
     }
 
     // The next star invites.
@@ -98,13 +100,17 @@ class CardEvolutionLayer : public UILayerBase {
         return (stone ? stone->count : 0) + (material ? material->count : 0);
     }
 
+    void updateisFullStar()
+    {
+        showCtrlById(CardEvolution::StonePlace, !isFull());
+        showCtrlById(CardEvolution::Full, card_ && isFull());
+        setLabelString(CardEvolution::FullText, DB::text(Texts::StarsFull));
+    }
+
     void updateMaterialStarStone()
     {
         const DB::StarStone* stone = neededStone();
         const bool isOwned = ownedStones() > 0;
-        showCtrlById(CardEvolution::StonePlace, !isFull());
-        showCtrlById(CardEvolution::Full, card_ && isFull());
-        setLabelString(CardEvolution::FullText, DB::text(Texts::StarsFull));
         enableCtrlById(CardEvolution::Make, stone);
         KsImageControll* icon = getImageById(CardEvolution::Stone);
         CardIcon::loadStarStoneIcon(icon, stone, stoneScale);
@@ -216,12 +222,19 @@ class CardEvolutionLayer : public UILayerBase {
             engine::call(this, &CardEvolutionLayer::onActionOver) }));
     }
 
-    // The star falls into its place while the values roll.
     void onActionOver()
     {
         KsAnimationControll* shine = getAnimationById(CardEvolution::Shine);
         shine->setCtrlIsVisible(true);
         shine->startAnimation({}, false, true);
+        showJolt(getControllById(CardEvolution::Target));
+        playStarAnim();
+        updateNumbers();
+    }
+
+    // The star falls into its place.
+    void playStarAnim()
+    {
         AudioVarnInstance::shareInstance()->playCommonMusic(starSound);
         const KsControllBase* row = getControllById(CardEvolution::Stars);
         if (auto* star = dynamic_cast<KsImageControll*>(row->getChildNodeByTag(static_cast<int>(stars())))) {
@@ -230,8 +243,12 @@ class CardEvolutionLayer : public UILayerBase {
             star->setScale(4);
             star->run(engine::scaleTo(0.2f, 1));
         }
-        rollValues(numbers_, *this, CardEvolution::Value, valuesOf(*before_), valuesOf(*card_));
-        showGains(*this, CardEvolution::Gain, {});
+    }
+
+    void updateNumbers()
+    {
+        rollValues(
+            numbers_, *this, CardEvolution::Value, CardEvolution::Gain, valuesOf(*before_), valuesOf(*card_));
         numbers_.startUpdate(rollSeconds, { this, &CardEvolutionLayer::onEffectEnd });
     }
 

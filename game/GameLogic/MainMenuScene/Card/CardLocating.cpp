@@ -80,11 +80,16 @@ class CardLocatingLayer : public ModelLayerBase {
 
     void setCurCardQulity(int chosen)
     {
-        constexpr engine::Color chosenColor{ 222, 125, 0 }, otherColor{ 255, 243, 214 };
         quality_ = qualityOf(chosen);
+        setCurLabelColor(chosen);
+        getTableViewById(CardLocating::Heroes)->refreshVisibleCell();
+    }
+
+    void setCurLabelColor(int chosen)
+    {
+        constexpr engine::Color chosenColor{ 222, 125, 0 }, otherColor{ 255, 243, 214 };
         for (int i = 0; i < qualities; ++i)
             getLabelById(CardLocating::QualityName[i])->setColor(i == chosen ? chosenColor : otherColor);
-        getTableViewById(CardLocating::Heroes)->refreshVisibleCell();
     }
 
     void onStartLocating(unsigned heroId)

@@ -54,14 +54,19 @@ class CardResolveMenuLayer : public UILayerBase {
         cell.enableCtrlById(CardResolveMenu::Choose, isPicked || !pick_.isFull());
     }
 
-    void refresh()
+    void updateTotalElement()
     {
-        getTableViewById(CardResolveMenu::Cards)->refreshVisibleCell();
         elements_ = 0;
         for (const auto& card : pick_.cards())
             elements_ += elementsOf(*card);
         setLabelStringWithFormat(CardResolveMenu::Count, "%u/%u", pick_.count(), mostCards);
         setLabelString(CardResolveMenu::Elements, elements_);
+    }
+
+    void refresh()
+    {
+        getTableViewById(CardResolveMenu::Cards)->refreshVisibleCell();
+        updateTotalElement();
         showCardBagCount(*this, CardResolveMenu::BagCount, CardResolveMenu::Bag);
         const bool isEmpty = cards_->getCardCanResloveCount() == 0;
         showCtrlById(CardResolveMenu::Nothing, isEmpty);

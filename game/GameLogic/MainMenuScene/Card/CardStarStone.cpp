@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/motion/Effect.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/Screen.h"
@@ -101,12 +102,17 @@ class CardStarStoneLayer : public UILayerBase {
     {
         showCtrlById(CardStarStone::LeftArrow, target() > firstTarget);
         showCtrlById(CardStarStone::RightArrow, target() < lastTarget);
+        onPaintColorPoint();
+        updateMaterials();
+    }
+
+    void onPaintColorPoint()
+    {
         for (int i = 0; i < static_cast<int>(std::size(CardStarStone::Dot)); ++i)
             getImageById(CardStarStone::Dot[i])
                 ->changeImageSprite(ClientSpriteDataBase::find(
                     i == target() - firstTarget ? "SlideInstructionDot2" : "SlideInstructionDot1")
                                         .picture());
-        updateMaterials();
     }
 
     // --- The materials ------------------------------------------------------------------------------------
@@ -118,9 +124,15 @@ class CardStarStoneLayer : public UILayerBase {
         for (int slot = 0; slot < DB::CardEvolutionHandler::slotCount; ++slot)
             showSlot(slot);
         updateSuccessRate();
-        const unsigned price = priceOf(Price::StarStone, static_cast<unsigned>(target()));
-        showPrice(*this, CardStarStone::Price, price);
-        const bool canMake = hasMaterial() && hasGold(price) && !isPlaying_;
+        showPrice(*this, CardStarStone::Price, price());
+        checkSyntheticButtonEnable();
+    }
+
+    unsigned price() const { return priceOf(Price::StarStone, static_cast<unsigned>(target())); }
+
+    void checkSyntheticButtonEnable()
+    {
+        const bool canMake = hasMaterial() && hasGold(price()) && !isPlaying_;
         enableCtrlById(CardStarStone::Make, canMake);
         showCtrlById(CardStarStone::WhyNot, !canMake && !isPlaying_);
     }
@@ -197,23 +209,36 @@ class CardStarStoneLayer : public UILayerBase {
             screens().showMovingText(DB::text(Texts::SlotsFull));
             return false;
         }
-        const auto sprite = UIManager::loadSpriteWithSpriteId(
-            stones_->getStarStoneByStarLevel(stone)->getResData().icon().path(),
-            stones_->getStarStoneByStarLevel(stone)->getResData().icon().index);
-        const auto placeOf = [this](ControlId id) { return fromStage(getControllById(id)->toStage({})); };
-        const engine::Point goal =
-            placeOf(CardStarStone::SlotStone[stones_->getMaterialIndexByStarLevel(stone)]);
-        if (!sprite) {
-            arrive();
-            return true;
-        }
-        sprite->setPosition(placeOf(CardStarStone::StoneIcon[level - 1]));
-        sprite->setScale(slotScale);
-        sprite->run(engine::sequence({ engine::moveTo(flySeconds, goal),
-            engine::call(this, &CardStarStoneLayer::arrive), engine::removeSelf() }));
-        addChildToLayer(sprite, 100);
+        runAddMaterialAction(stone);
         updateMaterials();
         return true;
+    }
+
+    engine::Point placeOf(ControlId id) const { return fromStage(getControllById(id)->toStage({})); }
+
+    // A picture of the stone over the page; null without one.
+    engine::RefPtr<Kestrin::KSSprite> addStone(Level level, engine::Point place)
+    {
+        constexpr int front = 100;
+        const TablePicture icon = stones_->getStarStoneByStarLevel(level)->getResData().icon();
+        const auto sprite = UIManager::loadSpriteWithSpriteId(icon.path(), icon.index);
+        if (sprite) {
+            sprite->setPosition(place);
+            addChildToLayer(sprite, front);
+        }
+        return sprite;
+    }
+
+    void runAddMaterialAction(Level level)
+    {
+        const auto stone = addStone(level, placeOf(CardStarStone::StoneIcon[level - 1]));
+        if (!stone)
+            return arrive();
+        stone->setScale(slotScale);
+        stone->run(engine::sequence(
+            { engine::moveTo(
+                  flySeconds, placeOf(CardStarStone::SlotStone[stones_->getMaterialIndexByStarLevel(level)])),
+                engine::call(this, &CardStarStoneLayer::arrive), engine::removeSelf() }));
     }
 
     void arrive()
@@ -292,7 +317,7 @@ class CardStarStoneLayer : public UILayerBase {
             stones_->requestSyntheticStarStone(false);
             return lockUntil(CardStarStone::Make, { DB::StarStoneMade, DB::StarStoneFailed });
         case CardStarStone::WhyNot:
-            if (canPay(priceOf(Price::StarStone, static_cast<unsigned>(target()))))
+            if (canPay(price()))
                 screens().showMovingText(DB::text(Texts::StarStoneShort));
             return;
         }
@@ -380,8 +405,20 @@ class CardStarStoneLayer : public UILayerBase {
         caption->run(engine::sequence({ engine::show(), engine::delay(0.6f),
             engine::together({ engine::moveBy(1, rise), engine::fadeOut(1) }), engine::hide(),
             engine::place(home) }));
+        if (succeeded_)
+            onSyntheticSuccessTargetAction();
+    }
+
+    // The new stone sinks, then shoots up.
+    void onSyntheticSuccessTargetAction()
+    {
         constexpr int precious = 3;
-        if (succeeded_ && target() > precious)
+        const engine::Point place = placeOf(CardStarStone::Targets);
+        playEffect(*this, "StarStoneComposeEffect", place);
+        if (const auto stone = addStone(static_cast<Level>(target()), place))
+            stone->run(engine::sequence({ engine::moveBy(0.3f, { 0, -80 }), engine::moveBy(0.7f, { 0, 400 }),
+                engine::removeSelf() }));
+        if (target() > precious)
             screens().showCOStarStoneLayer(
                 stones_->getTargetStarStone()->getId(), static_cast<unsigned short>(target()));
     }

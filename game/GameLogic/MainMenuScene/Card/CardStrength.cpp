@@ -37,18 +37,24 @@ class CardUpgradeLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         onRunUpDownOpenAction();
-        exp_.setExpProgressConfig(getProgressTimerById(CardStrength::Exp),
-            { .level = getLabelById(CardStrength::Level),
-                .addedExp = getLabelById(CardStrength::GainedExp),
-                .ended = { this, &CardUpgradeLayer::onProgressActionOver },
-                .passSeconds = fullBarSeconds,
-                .shortestSeconds = fullBarSeconds });
+        initProgressActionConfig();
         initMaterialDrawAction();
         setCheckButtonStatus(CardStrength::OneKey,
             cards_->getCardUpgradeOneKeySelectState() && !cards_->getUpgradeMaterialList().empty());
         takeTarget();
         displayMatrialCards();
         rememberOpener({ PageCardchangeMenu, PageCardStrengthenMenu });
+    }
+
+    void initProgressActionConfig()
+    {
+        exp_.setExpProgressConfig(getProgressTimerById(CardStrength::Exp),
+            { .level = getLabelById(CardStrength::Level),
+                .addedExp = getLabelById(CardStrength::GainedExp),
+                .newLevel = { this, &CardUpgradeLayer::onProgressNewLevel },
+                .ended = { this, &CardUpgradeLayer::onProgressActionOver },
+                .passSeconds = fullBarSeconds,
+                .shortestSeconds = fullBarSeconds });
     }
 
     void onUnInstall() override
@@ -90,10 +96,10 @@ class CardUpgradeLayer : public UILayerBase {
             showCtrlById(CardStrength::Worth[i], isFilled);
             if (!isFilled)
                 continue;
-            const unsigned worth = cards_->getExpCardProvided(*materials[i]);
-            materialExp_ += worth;
+            worth_[i] = cards_->getExpCardProvided(*materials[i]);
+            materialExp_ += worth_[i];
             CardIcon::loadCardIconSGC(*materials[i], icon, slotIcon);
-            setLabelString(CardStrength::Worth[i], "+" + base::numberSpecialShow(worth));
+            setLabelString(CardStrength::Worth[i], "+" + base::numberSpecialShow(worth_[i]));
         }
     }
 
@@ -106,12 +112,21 @@ class CardUpgradeLayer : public UILayerBase {
         CardIcon::loadCardIconSGC(*target_, getImageById(CardStrength::TargetIcon), 1);
         exp_.setExp(target_->cardExp);
         showValues(*this, CardStrength::Value, valuesOf(*target_));
+        updataEXP();
+        onDealWithLevel();
+    }
 
+    // What the materials would make of the card.
+    void updataEXP()
+    {
         const DB::CardExp next = target_->cardExp.getNewCardExp(materialExp_);
         const int levels = next.getLevel() - target_->cardExp.getLevel();
-        showNewExp(next, levels);
+        runShowNewExpAction(next, levels);
         showGains(*this, CardStrength::Gain, gainsOf(levels));
+    }
 
+    void onDealWithLevel()
+    {
         const unsigned cap = CardGrowth::getLevelCap(*target_);
         const bool isCapped = target_->getLevel() == cap;
         showCtrlById(CardStrength::CapReached, isCapped);
@@ -121,7 +136,7 @@ class CardUpgradeLayer : public UILayerBase {
     }
 
     // The second bar shows where the experience would end.
-    void showNewExp(const DB::CardExp& next, int levels)
+    void runShowNewExpAction(const DB::CardExp& next, int levels)
     {
         showCtrlById(CardStrength::GainedExp, materialExp_ > 0);
         setLabelString(CardStrength::GainedExp, "+" + base::numberSpecialShow(materialExp_));
@@ -173,7 +188,7 @@ class CardUpgradeLayer : public UILayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        skip();
+        onStopAllActions();
         switch (id) {
         case CardStrength::Back:
             return showOpener({ PageCardEquipInfo, PageCardAdvance, PageCardReincarnation, PageCardHouse });
@@ -195,7 +210,7 @@ class CardUpgradeLayer : public UILayerBase {
     // The cheapest materials; heroes are left out.
     void onCheckButtonClicked(ControlId, const char*, bool checked) override
     {
-        skip();
+        onStopAllActions();
         cards_->setCardUpgradeOneKeySelectState(checked);
         DB::CardList& materials = cards_->getUpgradeMaterialList();
         materials.clear();
@@ -260,22 +275,43 @@ class CardUpgradeLayer : public UILayerBase {
             return;
         isPlaying_ = true;
         enableCtrlById(CardStrength::Strengthen, false);
-        for (const auto id : std::initializer_list<ControlId>{
-                 CardStrength::NewExp, CardStrength::LevelArrow, CardStrength::NewLevel })
-            showPulsing(getControllById(id), false);
-        showGains(*this, CardStrength::Gain, {});
+        stopShowNewExpAction();
         if (const float rate = cards_->getUpgradeExpCritRate(); rate > 1)
             screens().showMovingText(DB::text(Texts::StrengthenCritical, rate));
         if (const unsigned levels = cards_->getUpgradeSkipLevel())
             screens().showMovingText(DB::text(Texts::StrengthenLevels, levels));
         AudioVarnInstance::shareInstance()->playCommonMusic(growingSound, true);
         const float seconds = exp_.runNewExpAction(shown_->cardExp, target_->cardExp);
-        rollValues(numbers_, *this, CardStrength::Value, valuesOf(*shown_), valuesOf(*target_));
+        initNumberActionConfig();
         numbers_.startUpdate(seconds);
         for (int i = 0; i < materialCount_; ++i)
             getControllById(CardStrength::Slot[i])->runCtrlAction(shiver());
         getControllById(CardStrength::Target)->runCtrlAction(shiver());
         runMateriaDrawShowAction();
+    }
+
+    void stopShowNewExpAction()
+    {
+        for (const auto id : std::initializer_list<ControlId>{
+                 CardStrength::NewExp, CardStrength::LevelArrow, CardStrength::NewLevel })
+            showPulsing(getControllById(id), false);
+    }
+
+    // What the materials are worth runs over into the card.
+    void initNumberActionConfig()
+    {
+        rollValues(
+            numbers_, *this, CardStrength::Value, CardStrength::Gain, valuesOf(*shown_), valuesOf(*target_));
+        for (int i = 0; i < materialCount_; ++i)
+            numbers_.addNumberConfig({ worth_[i], 0, "+%d", getControllById(CardStrength::Worth[i]) });
+    }
+
+    void onProgressNewLevel()
+    {
+        constexpr float seconds = 0.07f, scale = 1.5f, rate = 10;
+        getControllById(CardStrength::Level)
+            ->run(engine::sequence({ engine::easeOut(engine::scaleTo(seconds, scale), rate),
+                engine::easeIn(engine::scaleTo(seconds, 1), rate) }));
     }
 
     static engine::RefPtr<engine::Action> shiver()
@@ -307,7 +343,7 @@ class CardUpgradeLayer : public UILayerBase {
         }
     }
 
-    void stopMaterialDrawAction()
+    void stopUpgradeAction()
     {
         const auto end = [this](ControlId id) {
             getControllById(id)->stopCtrlAllActions();
@@ -318,22 +354,26 @@ class CardUpgradeLayer : public UILayerBase {
         std::ranges::for_each(CardStrength::Stream, end);
     }
 
-    // The materials fly into the card.
     void onProgressActionOver()
     {
         calm();
+        runMaterialHideAction();
+        delayToCallFun(flySeconds, { this, &CardUpgradeLayer::onMaterialHideActionOver });
+    }
+
+    // The materials fly into the card.
+    void runMaterialHideAction()
+    {
         const KsControllBase* target = getControllById(CardStrength::TargetIcon);
         for (int i = 0; i < materialCount_; ++i) {
             KsControllBase* icon = getControllById(CardStrength::Icon[i]);
             const engine::Point home = icon->position();
-            showCtrlById(CardStrength::Worth[i], false);
             icon->run(engine::sequence(
                 { engine::together(
                       { engine::moveTo(flySeconds, icon->parent()->fromStage(target->toStage({}))),
                           engine::scaleTo(flySeconds, 0) }),
                     engine::place(home) }));
         }
-        delayToCallFun(flySeconds, { this, &CardUpgradeLayer::finish });
     }
 
     void calm()
@@ -345,10 +385,10 @@ class CardUpgradeLayer : public UILayerBase {
         };
         rest(CardStrength::Target);
         std::ranges::for_each(CardStrength::Slot, rest);
-        stopMaterialDrawAction();
+        stopUpgradeAction();
     }
 
-    void finish()
+    void onMaterialHideActionOver()
     {
         if (!std::exchange(isPlaying_, false))
             return;
@@ -360,18 +400,18 @@ class CardUpgradeLayer : public UILayerBase {
     }
 
     // A touch anywhere shows the end at once.
-    void skip()
+    void onStopAllActions()
     {
         if (!isPlaying_)
             return;
         calm();
         exp_.stopExpAction();
         numbers_.stopUpdate();
-        finish();
+        onMaterialHideActionOver();
     }
     bool onTouchBegin(engine::Point inLayer) override
     {
-        skip();
+        onStopAllActions();
         return UILayerBase::onTouchBegin(inLayer);
     }
 
@@ -379,7 +419,8 @@ class CardUpgradeLayer : public UILayerBase {
     engine::RefPtr<DB::HeroCardInfo> target_, shown_;
     ExpProgressManager exp_;
     NumberUpdateManager numbers_;
-    unsigned materialExp_ = 0;
+    unsigned worth_[slots] = {}; // the experience that each material gives
+    unsigned materialExp_ = 0; // and all of them
     int materialCount_ = 0;
     bool isPlaying_ = false;
 };

@@ -16,6 +16,7 @@ namespace UI {
 constexpr std::size_t mostMaterials = 6;
 constexpr unsigned highestLevel = 240;
 constexpr engine::Point countPlace{ 140, 196 };
+constexpr engine::Color full{ 208, 32, 16 }, notFull{ 74, 44, 24 };
 
 namespace {
 
@@ -31,8 +32,13 @@ class CardUpgradeHouseLayer : public UILayerBase {
         showCtrlById(CardStrengthenMenu::Mall, isEmpty);
         getTableViewById(CardStrengthenMenu::Cards)->setChangePage(getLabelById(CardStrengthenMenu::Page));
         setCheckButtonStatus(CardStrengthenMenu::OneKey, cards_->getCardUpgradeOneKeySelectState());
-        showCardBagCount(*this, CardStrengthenMenu::BagCount, CardStrengthenMenu::Bag);
+        onBuyCardBagFull();
         updateBottomInfo();
+    }
+
+    void onBuyCardBagFull()
+    {
+        showCardBagCount(*this, CardStrengthenMenu::BagCount, CardStrengthenMenu::Bag);
     }
 
     int GetTableViewCellsNumber(ControlId) override
@@ -63,6 +69,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
         for (const auto& card : pick_.cards())
             sum += cards_->getExpCardProvided(*card);
         setLabelStringWithFormat(CardStrengthenMenu::Count, "%u/%u", pick_.count(), mostMaterials);
+        getLabelById(CardStrengthenMenu::Count)->setColor(pick_.isFull() ? full : notFull);
         setLabelString(CardStrengthenMenu::Exp, "+" + base::numberSpecialShow(sum));
         const auto* target = dynamic_cast<const DB::HeroCardInfo*>(
             cards_->GetCardInfoByID(static_cast<unsigned>(cards_->getCurStrengthCardInfo())));
@@ -132,8 +139,13 @@ class CardUpgradeHouseLayer : public UILayerBase {
         updateBottomInfo();
     }
 
-    // The first ones of the list, heroes as well.
     void onCheckButtonClicked(ControlId, const char*, bool checked) override
+    {
+        SelectFrontSixMaterial(checked);
+    }
+
+    // The first ones of the list, heroes as well.
+    void SelectFrontSixMaterial(bool checked)
     {
         pick_.clear();
         for (int row = 0;
@@ -173,7 +185,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
             updateBottomInfo();
             break;
         case DB::CardBagBought:
-            showCardBagCount(*this, CardStrengthenMenu::BagCount, CardStrengthenMenu::Bag);
+            onBuyCardBagFull();
             break;
         }
         return false;

@@ -34,10 +34,13 @@ void showGains(
 }
 
 void rollValues(NumberUpdateManager& numbers, const ControlAccess& place,
-    std::span<const Id<KsLabelControll>> labels, const CardValues& from, const CardValues& to)
+    std::span<const Id<KsLabelControll>> labels, std::span<const Id<KsLabelControll>> gains,
+    const CardValues& from, const CardValues& to)
 {
-    for (std::size_t i = 0; i < labels.size(); ++i)
+    for (std::size_t i = 0; i < labels.size(); ++i) {
         numbers.addNumberConfig({ from[i], to[i], "%d", place.getControllById(labels[i]) });
+        numbers.addNumberConfig({ to[i] - from[i], 0, "+%d", place.getControllById(gains[i]) });
+    }
 }
 
 } // namespace UI

@@ -18,8 +18,9 @@ void showValues(
 // Gains swell; those of 0 are hidden.
 void showGains(
     const ControlAccess& place, std::span<const Id<KsLabelControll>> labels, const CardValues& gains);
-// The values roll from one card to the other.
+// The values roll to the new ones, and what they gain runs out.
 void rollValues(NumberUpdateManager& numbers, const ControlAccess& place,
-    std::span<const Id<KsLabelControll>> labels, const CardValues& from, const CardValues& to);
+    std::span<const Id<KsLabelControll>> labels, std::span<const Id<KsLabelControll>> gains,
+    const CardValues& from, const CardValues& to);
 
 } // namespace UI

@@ -6,6 +6,7 @@
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/Wobble.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/AlternateDisplay.h"
@@ -195,6 +196,7 @@ class CardChangeHouseLayer : public UILayerBase {
         KsLabelControll* label = cell.getLabelById(CardchangeMenu::State);
         label->setTextId(text);
         label->setColor(text == Texts::CardReady ? good : bad);
+        setWobbling(*label, text == Texts::CardReady);
     }
 
     unsigned readinessToAdvance(const DB::CardInfo& card) const

@@ -14,8 +14,13 @@ namespace {
 class FightStarTipLayer : public ModelLayerBase {
     void onInstall() override
     {
-        constexpr engine::Color reached{ 255, 255, 255 }, ahead{ 166, 166, 166 };
         ModelLayerBase::onInstall();
+        onUpdateFightStarAttrData();
+    }
+
+    void onUpdateFightStarAttrData()
+    {
+        constexpr engine::Color reached{ 255, 255, 255 }, ahead{ 166, 166, 166 };
         const unsigned stars = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getFightStar();
         for (unsigned i = 0; i < std::size(StarTip::Title); ++i) {
             setLabelString(StarTip::Title[i], DB::text(Texts::StarBonusTitle, i + 1));

@@ -75,6 +75,11 @@ class EquipLayer : public ModelLayerBase {
         EquipIcon::loadExclusiveHeroes(shown, getMultiLabelById(Equip::Heroes));
         showCtrlById(Equip::HeroesPlate, getMultiLabelById(Equip::Heroes)->visible());
         loadTargetEquip(row);
+        checkButtonVisible();
+    }
+
+    void checkButtonVisible()
+    {
         showCtrlById({ Equip::TakeOff, Equip::Replace }, isWorn() && equips_->getIsCanShowBtn());
     }
 

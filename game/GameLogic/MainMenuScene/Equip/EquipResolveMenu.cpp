@@ -22,7 +22,7 @@ namespace UI {
 constexpr AudioCommonType resolvedSound = 59;
 constexpr std::size_t mostPieces = 30;
 constexpr unsigned bagSize = 300, green = 2, blue = 3;
-constexpr float iconScale = 0.8f, landSeconds = 0.35f;
+constexpr float iconScale = 0.8f;
 
 namespace {
 
@@ -142,18 +142,9 @@ class EquipResolveMenuLayer : public UILayerBase {
             return;
         const KsTableViewCell* cell = getTableViewById(EquipResolveMenu::Equips)->cellAtIndex(row);
         const KsControllBase* bag = getControllById(EquipResolveMenu::Bag);
-        if (KsImageControll* copy =
-                flyCopy(*this, cell ? cell->getControllById(EquipResolveMenu::Frame) : nullptr,
-                    fromStage(bag->toStage({})), { this, &EquipResolveMenuLayer::showLanding }))
+        if (KsImageControll* copy = flyCopy(*this,
+                cell ? cell->getControllById(EquipResolveMenu::Frame) : nullptr, fromStage(bag->toStage({}))))
             EquipIcon::loadEquipIcon(equip, copy, iconScale);
-    }
-
-    void showLanding()
-    {
-        KsControllBase* sparkle = getControllById(EquipResolveMenu::Landed);
-        sparkle->stopCtrlAllActions();
-        sparkle->runCtrlAction(
-            engine::sequence({ engine::show(), engine::delay(landSeconds), engine::hide() }));
     }
 
     void untick()

@@ -22,10 +22,12 @@ class EquiphouseLayer : public UILayerBase {
     void onInit() override
     {
         UILayerBase::onInit();
-        setList(Equiphouse::Worn, listOf(WornTab, Equiphouse::WornPage, &EquiphouseLayer::fillWorn));
-        setList(Equiphouse::Equips, listOf(EquipsTab, Equiphouse::EquipsPage, &EquiphouseLayer::fillEquip));
+        setList(
+            Equiphouse::Worn, listOf(WornTab, Equiphouse::WornPage, &EquiphouseLayer::FillBagAlreadyEquip));
+        setList(
+            Equiphouse::Equips, listOf(EquipsTab, Equiphouse::EquipsPage, &EquiphouseLayer::FillBagEquip));
         setList(Equiphouse::Formulas,
-            listOf(FormulasTab, Equiphouse::FormulasPage, &EquiphouseLayer::fillFormula));
+            listOf(FormulasTab, Equiphouse::FormulasPage, &EquiphouseLayer::FillBagFormula));
     }
 
     using Fill = void (EquiphouseLayer::*)(const KsTableViewCell&, const DB::BagEquip&);
@@ -52,10 +54,10 @@ class EquiphouseLayer : public UILayerBase {
     void onTablistSelected(ControlId, int index, KsCheckButton&) override
     {
         shown_ = static_cast<Tab>(index);
-        showCounts();
+        loadEquipCount();
     }
 
-    void showCounts()
+    void loadEquipCount()
     {
         const unsigned equips = equips_->getBagEquipmCount(), formulas = equips_->getBagFormUlaCount();
         const bool showsFormulas = shown_ == FormulasTab;
@@ -93,21 +95,21 @@ class EquiphouseLayer : public UILayerBase {
                                : equips_->getBagFormluaByIndex(index);
     }
 
-    void fillWorn(const KsTableViewCell& cell, const DB::BagEquip& equip)
+    void FillBagAlreadyEquip(const KsTableViewCell& cell, const DB::BagEquip& equip)
     {
         showEquipRow(cell, equip,
             { { Equiphouse::WornFrame, Equiphouse::WornIcon, Equiphouse::WornName }, Equiphouse::WornLevel,
                 Equiphouse::WornAttribute, Equiphouse::Wearer });
     }
 
-    void fillEquip(const KsTableViewCell& cell, const DB::BagEquip& equip)
+    void FillBagEquip(const KsTableViewCell& cell, const DB::BagEquip& equip)
     {
         showEquipRow(cell, equip,
             { { Equiphouse::Frame, Equiphouse::Icon, Equiphouse::Name }, Equiphouse::Level,
                 Equiphouse::Attribute, {}, Equiphouse::Count });
     }
 
-    void fillFormula(const KsTableViewCell& cell, const DB::BagEquip& formula)
+    void FillBagFormula(const KsTableViewCell& cell, const DB::BagEquip& formula)
     {
         EquipIcon::loadEquipPortraitByEquipInfo(formula,
             { Equiphouse::FormulaFrame, Equiphouse::FormulaIcon, Equiphouse::FormulaName }, cell, iconScale);
@@ -180,7 +182,7 @@ class EquiphouseLayer : public UILayerBase {
         case DB::EquipStrengthened:
         case EquipDetailClosed:
             reloadLists();
-            showCounts();
+            loadEquipCount();
             break;
         }
         return false;

@@ -37,10 +37,9 @@ class FormulaHouseChangeLayer : public UILayerBase {
         cell.showCtrlById(
             Formulachange::Current, row == 0 && formula->id == equips_->getComposeTargetEquipGuid());
 
-        KsControllBase* ready = cell.getControllById(Formulachange::Ready);
-        ready->stopCtrlAllActions();
-        ready->setVisible(formula->getBaseId() != randomFormula && equips_->hasEnoughMaterial(formula));
-        ready->runCtrlAction(wobble());
+        const bool isReady = formula->getBaseId() != randomFormula && equips_->hasEnoughMaterial(formula);
+        cell.showCtrlById(Formulachange::Ready, isReady);
+        setWobbling(*cell.getControllById(Formulachange::Ready), isReady);
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

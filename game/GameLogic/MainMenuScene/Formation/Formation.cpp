@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/motion/Effect.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -17,7 +18,7 @@
 
 namespace UI {
 
-constexpr float cellWidth = 120, swipe = 15, usedScale = 0.5f, iconScale = 0.78f;
+constexpr float cellWidth = 120, swipe = 15, moveSeconds = 0.4f, usedScale = 0.5f, iconScale = 0.78f;
 constexpr engine::Color met{ 255, 255, 255 }, lacking{ 110, 110, 110 };
 constexpr engine::Color bright{ 31, 138, 58 }, dim{ 120, 104, 92 };
 constexpr AudioCommonType wheelSound = 19;
@@ -39,6 +40,7 @@ class FormationLayer : public UILayerBase {
             target_ = formations_->getDisplayFormations().front();
         updateTargetFormation();
         onFastFormatianAnimaRotate();
+        usedPlace_ = getControllById(Formation::UsedIcon)->position();
     }
 
     void onLayerShow(engine::Object*, engine::Object*) override
@@ -101,33 +103,35 @@ class FormationLayer : public UILayerBase {
 
     // --- The chosen one -----------------------------------------------------------------------------------
 
-    void choose(FormationPtr formation)
-    {
-        if (!formation)
-            return;
-        target_ = std::move(formation);
-        updateTargetFormation();
-    }
-
     void updateTargetFormation()
     {
         if (!target_)
             return;
+        updateFormationInfo();
+        const bool isFulfilled = updateFormationNeedLocation();
+        updateFormationAttrAddition(isFulfilled);
+        onFormationHeroName();
+        onTargetFormationChanged();
+        getTableViewById(Formation::Formations)->refreshVisibleCell();
+    }
+
+    void updateFormationInfo()
+    {
         const SpecialItemDataBase row = target_->getResData();
         setLabelString(Formation::Name, target_->getName());
         const unsigned texts[] = { row.powerTextId(), row.agilityTextId(), row.intellectTextId() };
         for (std::size_t i = 0; i < std::size(texts); ++i)
             setLabelString(Formation::Effect[i], DB::text(texts[i]));
-        const bool isFulfilled = updateFormationNeedLocation();
-        updateFormationAttrAddition(isFulfilled);
-        onFormationHeroName();
+    }
 
+    // Whether it is in use, or could be.
+    void onTargetFormationChanged()
+    {
         const bool used = isUsed(*target_), canUse = !used && formations_->isFormationActive(target_.get());
         showCtrlById(Formation::Current, used);
         showCtrlById(Formation::Use, canUse);
         showPulsing(getControllById(Formation::Ready), canUse);
         showCtrlById(Formation::NotReady, !formations_->isFormationActive(target_.get()));
-        getTableViewById(Formation::Formations)->refreshVisibleCell();
     }
 
     // They stand evenly around the wheel.
@@ -251,6 +255,23 @@ class FormationLayer : public UILayerBase {
         wheel->runCtrlAction(engine::repeatForever(engine::rotateBy(6, 360)));
         for (const auto id : Formation::Place)
             getImageById(id)->setImageLight(true, 0, 10);
+        showBonuses();
+    }
+
+    // What it gives lights up, one value after the other.
+    void showBonuses()
+    {
+        constexpr float apart = 0.5f, scale = 1.7f;
+        for (std::size_t i = 0; i < std::size(Formation::BonusValue); ++i) {
+            KsControllBase* value = getControllById(Formation::BonusValue[i]);
+            if (!value->visible())
+                continue;
+            playEffect(*this, "CardSkillUpdateAttrActive", fromStage(value->toStage({})));
+            value->stopCtrlAllActions();
+            value->runCtrlAction(engine::sequence({ engine::delay(apart * static_cast<float>(i)),
+                engine::easeOut(engine::scaleTo(0.01f, scale), 10),
+                engine::easeIn(engine::scaleTo(0.14f, 1), 10) }));
+        }
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override
@@ -259,16 +280,36 @@ class FormationLayer : public UILayerBase {
         case Formation::Back:
             return showUI(PageCenterMenu);
         case Formation::Choose:
-            return choose(formationAt(row));
+            return onClickUnUsedFormation(row);
         case Formation::Use:
-            if (target_ && !isUsed(*target_))
-                formations_->requestUseFormation(target_->getId());
-            return;
+            return onClickUseFormation();
         case Formation::ShowUsed:
-            onFastFormatianAnimaRotate();
-            if (const DB::Formation* used = formations_->getUseFormation())
-                choose(std::make_shared<const DB::Formation>(*used));
+            return onClickViewUsedFormation();
         }
+    }
+
+    void onClickUnUsedFormation(int row)
+    {
+        if (const FormationPtr formation = formationAt(row)) {
+            target_ = formation;
+            updateTargetFormation();
+        }
+    }
+
+    void onClickUseFormation()
+    {
+        if (!target_ || isUsed(*target_))
+            return;
+        formations_->requestUseFormation(target_->getId());
+        lockUntil(Formation::Use, { DB::FormationUsed });
+    }
+
+    void onClickViewUsedFormation()
+    {
+        if (const DB::Formation* used = formations_->getUseFormation())
+            target_ = std::make_shared<const DB::Formation>(*used);
+        updateTargetFormation();
+        onFastFormatianAnimaRotate();
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -277,21 +318,34 @@ class FormationLayer : public UILayerBase {
             getTableViewById(Formation::Formations)->reloadData();
         if (msg->id != DB::FormationUsed)
             return false;
-        updateUsedFormation();
-        updateTargetFormation();
-        onFastFormatianAnimaRotate();
+        // The old one leaves to the left, the new one comes from the right.
         KsControllBase* icon = getControllById(Formation::UsedIcon);
-        const engine::Point home = icon->position();
-        icon->setPosition(home + engine::Point{ 150, 0 });
-        icon->run(engine::together({ engine::moveTo(0.4f, home), engine::fadeIn(0.4f) }));
+        showCtrlById(Formation::UsedName, false);
+        icon->stopCtrlAllActions();
+        icon->run(engine::sequence(
+            { engine::together({ engine::moveBy(moveSeconds, { -20, 0 }), engine::fadeOut(moveSeconds) }),
+                engine::call(this, &FormationLayer::showNewFormation) }));
         if (DB::handler<DB::ICombinationNoticeHandler>()->getFormationActivatedCombinationNum() > 0)
             showLayer("Cardzuhe");
         return false;
     }
 
+    void showNewFormation()
+    {
+        updateUsedFormation();
+        updateTargetFormation();
+        onFastFormatianAnimaRotate();
+        showCtrlById(Formation::UsedName, true);
+        KsControllBase* icon = getControllById(Formation::UsedIcon);
+        icon->setOpacity(255);
+        icon->setPosition(usedPlace_ + engine::Point{ 150, 0 });
+        icon->run(engine::moveTo(moveSeconds, usedPlace_));
+    }
+
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::FormationHandler* formations_ = DB::handler<DB::FormationHandler>();
     FormationPtr target_; // whose details are shown
+    engine::Point usedPlace_; // of the icon of the one in use
     bool isOpen_ = false;
 };
 

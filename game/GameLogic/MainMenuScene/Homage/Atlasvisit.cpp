@@ -17,6 +17,11 @@ class CardPrayerLayer : public ModelLayerBase {
     void onLayerShow(engine::Object* group, engine::Object*) override
     {
         heroes_ = HeroGroups::of(engine::intOf(group));
+        onLoadCardIcons();
+    }
+
+    void onLoadCardIcons()
+    {
         for (std::size_t i = 0; i < std::size(Atlasvisit::Hero); ++i) {
             showCtrlById(Atlasvisit::Hero[i], i < heroes_.size());
             if (i < heroes_.size())
@@ -46,7 +51,13 @@ class CardPrayerLayer : public ModelLayerBase {
     {
         const auto index =
             static_cast<std::size_t>(std::ranges::find(Atlasvisit::Hero, id) - Atlasvisit::Hero);
-        DB::CardInfo* card = index < heroes_.size() ? isOwnThisCard(heroes_[index]) : nullptr;
+        if (index < heroes_.size())
+            onInitPraryInfo(heroes_[index]);
+    }
+
+    void onInitPraryInfo(unsigned heroId)
+    {
+        DB::CardInfo* card = isOwnThisCard(heroId);
         if (!card)
             return;
         cards_->setCurPraryCard(card);

@@ -39,6 +39,7 @@ class BottomMenuLayer : public ShadowLayerBase {
     void updateEquipHouseSubScript();
     void onUpdateMallFreeFlag(bool isFree);
     void updateCardScrapCount();
+    void updateCardScrap();
     void updateTaskScriptCount();
     void showNew(Id<KsSubScript> badge, bool show);
 
@@ -63,8 +64,7 @@ void BottomMenuLayer::onInstall()
     if (!scraps_->areScrapsKnown())
         scraps_->onRequestCardScrapBp();
     updateCardScrapCount();
-    if (scraps_->getScrapId())
-        showNew(BottomMenu::CardsBadge, true);
+    updateCardScrap();
     updateTaskScriptCount();
 }
 
@@ -145,8 +145,7 @@ bool BottomMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         updateTaskScriptCount();
         return false;
     case DB::ScrapBadge:
-        if (scraps_->getScrapId())
-            showNew(BottomMenu::CardsBadge, true);
+        updateCardScrap();
         return false;
     }
     return false;
@@ -231,6 +230,13 @@ void BottomMenuLayer::updateCardScrapCount()
         return needed != 0 && scrap.count >= needed;
     };
     showNew(BottomMenu::CardsBadge, std::ranges::any_of(scraps_->getCardScrap(), completes));
+}
+
+// New pieces wait to be seen.
+void BottomMenuLayer::updateCardScrap()
+{
+    if (scraps_->getScrapId())
+        showNew(BottomMenu::CardsBadge, true);
 }
 
 void BottomMenuLayer::updateTaskScriptCount()

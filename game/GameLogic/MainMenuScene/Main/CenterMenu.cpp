@@ -68,7 +68,7 @@ static engine::RefPtr<engine::Action> bob(float seconds)
 
 void CenterMenuLayer::buildScenery()
 {
-    showShip();
+    updateFirstPayStateShow();
     if (KsControllBase* lantern = getControllById(CenterMenu::Lantern); lantern->runningActions() == 0)
         lantern->run(bob(2));
     const engine::RefPtr<KsControllBase> sky = getControllById(CenterMenu::Sky);
@@ -84,7 +84,7 @@ void CenterMenuLayer::buildScenery()
 }
 
 // It carries the bonus of the first recharge, later the month cards.
-void CenterMenuLayer::showShip()
+void CenterMenuLayer::updateFirstPayStateShow()
 {
     const bool bringsCards = player().getChargeAward() != 0;
     const char* name = bringsCards ? "Monthship" : "Airship";
@@ -142,7 +142,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         updateMailScriptCount(engine::intOf(msg->obj1.get()));
         return true;
     case DB::FirstRechargeAwardTaken:
-        showShip();
+        updateFirstPayStateShow();
         placeNewServerGift();
         return false;
     case DB::BuyLimitTipChanged:

@@ -42,7 +42,7 @@ private:
     void buildScenery();
     // Glides to one of the places that the tutorial speaks of.
     void setCentPostion(int place);
-    void showShip();
+    void updateFirstPayStateShow();
 
     // --- Entries ---
     // Whether the player has the level; else a text says which one he needs.

@@ -1,4 +1,3 @@
-#include "engine/actions/Action.h"
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/GameLogic/motion/Wobble.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
@@ -73,13 +72,8 @@ void CenterMenuLayer::updateMailScriptCount(int unread)
 {
     showNew(*this, CenterMenu::MailBadge, unread != 0);
     const KsButtonControll* button = getButtonById(CenterMenu::Mail);
-    Kestrin::KSSprite* letter = button ? button->getDefaultSprite() : nullptr;
-    if (!letter)
-        return;
-    letter->stopActions();
-    letter->setRotation(0);
-    if (unread != 0)
-        letter->run(wobble());
+    if (Kestrin::KSSprite* letter = button ? button->getDefaultSprite() : nullptr)
+        setWobbling(*letter, unread != 0);
 }
 
 void CenterMenuLayer::onupdateArenaSub()

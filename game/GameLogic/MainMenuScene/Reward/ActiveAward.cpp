@@ -45,7 +45,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     {
         setLabelString(Ids::Hint, DB::text(Texts::ActiveHintTasks));
         setLabelString(Ids::BoxHint, DB::text(Texts::ActiveHintBoxes));
-        showDay();
+        FillAllControlData();
     }
 
     void onEnterLayer() override
@@ -69,7 +69,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     }
 
     // --- The day ------------------------------------------------------------------------------------------
-    void showDay()
+    void FillAllControlData()
     {
         order_.clear();
         for (const auto& [number, entry] : daily_->getDailyActiveValueVec())
@@ -124,7 +124,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     void countUp()
     {
         share_ = 0;
-        showDay();
+        FillAllControlData();
         counting_.start(stepSeconds, [this](float) { UpdatePer(); });
     }
 
@@ -190,7 +190,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     }
 
     // The row is stamped, leaves to the side and comes back as the last one.
-    void onExpTaken()
+    void onCellExpBtnClicked()
     {
         const int row = std::exchange(takenRow_, -1);
         if (row < 0 || row >= static_cast<int>(order_.size()))
@@ -201,13 +201,13 @@ class DailyActiveValueLayer : public ModelLayerBase {
         tasks->updateCellAtIndex(row);
         KsTableViewCell* cell = tasks->cellAtIndex(row);
         if (!cell)
-            return showDay();
+            return FillAllControlData();
         KsControllBase* stamp = cell->getControllById(Ids::TakenStamp);
         stamp->setScale(1.7f);
         stamp->run(engine::sequence(
             { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
         const auto leave = [this, row] {
-            slideRowOut(Ids::Tasks, row, { this, &DailyActiveValueLayer::showDay });
+            slideRowOut(Ids::Tasks, row, { this, &DailyActiveValueLayer::FillAllControlData });
         };
         delayToCallFun(0.65f, { this, leave });
     }
@@ -253,13 +253,13 @@ class DailyActiveValueLayer : public ModelLayerBase {
             countUp();
             break;
         case DB::DailyEntriesRebuilt:
-            showDay();
+            FillAllControlData();
             break;
         case DB::DailyBoxOpened:
             showAwards();
             break;
         case DB::DailyExpTaken:
-            onExpTaken();
+            onCellExpBtnClicked();
             break;
         }
         return false;

@@ -7,7 +7,7 @@
 
 namespace UI {
 
-constexpr float small = 0.01f;
+constexpr float small = 0.01f, waitSeconds = 1.5f; // whoever has just come is seen first
 constexpr unsigned heroKinds = 100; // the last two digits of a card's id name its hero
 
 namespace {
@@ -72,11 +72,13 @@ class CombinationNoticeLayer : public ModelLayerBase {
         KsControllBase* frame = getControllById(Cardzuhe::Frame);
         frame->stopActions();
         const auto opening = engine::sequence({ engine::scaleTo(0.15f, 1.1f), engine::scaleTo(0.1f, 1),
-            engine::call(this, &CombinationNoticeLayer::meet) });
+            engine::call(this, &CombinationNoticeLayer::GirlMoveCallBack),
+            engine::call(this, &CombinationNoticeLayer::ScaleCallBack),
+            engine::call(this, &CombinationNoticeLayer::HeartMoveCallBack) });
         if (shown_ == 0)
             frame->setScale(small);
         frame->run(
-            engine::sequence({ shown_ == 0 ? engine::delay(0.5f) : engine::scaleTo(0.15f, small), opening }));
+            engine::sequence({ shown_ == 0 ? engine::delay(waitSeconds) : engine::scaleTo(0.15f, small), opening }));
     }
 
     void showIcons(const DB::CardCombination& combination)
@@ -103,12 +105,17 @@ class CombinationNoticeLayer : public ModelLayerBase {
         }
     }
 
-    // Both icons bump into each other, and hearts rise.
-    void meet()
+    void GirlMoveCallBack() { getControllById(Cardzuhe::Figure)->run(engine::moveTo(0.2f, figurePlace_)); }
+
+    // Both icons bump into each other.
+    void ScaleCallBack()
     {
-        getControllById(Cardzuhe::Figure)->run(engine::moveTo(0.2f, figurePlace_));
         bump(Cardzuhe::Cause, 75);
         bump(Cardzuhe::Partner, -75);
+    }
+
+    void HeartMoveCallBack()
+    {
         KsAnimationControll* glow = getAnimationById(Cardzuhe::Glow);
         glow->setOpacity(255);
         glow->startAnimation({}, true);

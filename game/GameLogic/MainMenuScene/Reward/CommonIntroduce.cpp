@@ -10,11 +10,14 @@ namespace {
 class CommonIntroduceLayer : public ModelLayerBase {
     void onLayerShow(engine::Object*, engine::Object*) override
     {
-        const DB::CommonIntroduceData* data = introduction_->getIntroduceData();
-        if (!ENGINE_CHECK(data))
-            return;
-        setLabelString(CommonIntroduce::Title, data->getTitle());
-        setLabelString(CommonIntroduce::Content, data->getContent());
+        if (const DB::CommonIntroduceData* data = introduction_->getIntroduceData(); ENGINE_CHECK(data))
+            showCommonIntroduce(*data);
+    }
+
+    void showCommonIntroduce(const DB::CommonIntroduceData& data)
+    {
+        setLabelString(CommonIntroduce::Title, data.getTitle());
+        setLabelString(CommonIntroduce::Content, data.getContent());
     }
 
     void onLayerHide() override { introduction_->clearDataAndType(); }

@@ -36,9 +36,11 @@ private:
     void onEnterLayer() override
     {
         ModelLayerBase::onEnterLayer();
-        items_ = takeGains(gains_->getCommonGain());
+        sortItemBeforeShow();
         updateGainLayer();
     }
+
+    void sortItemBeforeShow() { items_ = takeGains(gains_->getCommonGain()); }
 
     void updateGainLayer()
     {
@@ -103,7 +105,7 @@ private:
         items_.pop_front();
         // What came while the player looked.
         if (items_.empty())
-            items_ = takeGains(gains_->getCommonGain());
+            sortItemBeforeShow();
         if (KsControllBase* card = getControllById(Gain::Card); card->visible())
             flyAway(*card, {});
         flyAway(*getControllById(Gain::Entry), { this, &CommonGainLayer::updateGainLayer });

@@ -56,14 +56,7 @@ class SpeakerMsgLayer : public UILayerBase {
         return false;
     }
 
-    void onUpdateChatMsg(bool isNew)
-    {
-        KsControllBase* button = getControllById(SpeakLayer::Chat);
-        button->stopCtrlAllActions();
-        button->setRotation(0);
-        if (isNew)
-            button->runCtrlAction(wobble(3, 3));
-    }
+    void onUpdateChatMsg(bool isNew) { setWobbling(*getControllById(SpeakLayer::Chat), isNew, 3, 3); }
 
     engine::RefPtr<SpeakerMsgStrip> strip_;
 };

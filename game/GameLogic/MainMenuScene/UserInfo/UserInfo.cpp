@@ -143,8 +143,8 @@ void UserInfoLayer::showGold()
         gold->setColor(isShort ? red : white);
     const KsButtonControll* button = getButtonById(UserInfo::AddGold);
     Kestrin::KSSprite* plus = button ? button->getDefaultSprite() : nullptr;
-    if (plus && isShort && plus->runningActions() == 0)
-        plus->run(wobble());
+    if (plus && isShort != (plus->runningActions() > 0))
+        setWobbling(*plus, isShort);
 }
 
 void UserInfoLayer::pulse(ControlId id)
