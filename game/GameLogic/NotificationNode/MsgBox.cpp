@@ -60,6 +60,8 @@ private:
     void onNotificationInit(const Question& question) override
     {
         centreSingleButton(question.buttons);
+        // No button says no.
+        showCtrlById(MsgBox::CloseHint, (question.buttons & BoxClose) && !(question.buttons & BoxCancel));
         const auto* found = std::ranges::find(gotoPictures, question.msgId, &GotoPicture::msgId);
         std::string file;
         int index = -1;
