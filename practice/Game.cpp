@@ -30,6 +30,16 @@ Json::Value strengthOf(const Player& player)
     return parts;
 }
 
+// What he asks about once more. Null for anything else.
+const Json::Value* toldBefore(
+    const Player& player, const std::string& name, const Route* route, const Json::Value& ask)
+{
+    const auto last = player.answered.find(name);
+    const bool isKnown =
+        last != player.answered.end() && ask.isObject() && ask[route->again] == last->second.first;
+    return isKnown ? &last->second.second : nullptr;
+}
+
 const Json::Value& findRow(const Tables& tables, const std::string& table, const Json::Value& key)
 {
     std::map<std::string, std::int64_t> columns;
@@ -54,14 +64,18 @@ Game::Game(const Folders& folders, unsigned short port)
 std::vector<Message> Game::answer(Session& session, const std::string& name, const Json::Value& ask)
 {
     Request request{ world_, session, session.player ? *session.player : nobody_, ask };
+    const Route* const route = routes_.find(name);
+    if (const Json::Value* told = toldBefore(request.player, name, route, ask))
+        return { { name, *told, Done } };
     const Json::Value before = request.player.state;
     Message answer = { name, {}, Done };
     std::vector<Message> followers;
     try {
-        const Route* const route = routes_.find(name);
         answer.code = decide(name, route, request);
         if (answer.code == Done) {
             answer.data = fill(name, route->answers, request);
+            if (!route->again.empty())
+                request.player.answered[name] = { ask[route->again], answer.data };
             for (const std::string& push : route->then.getMemberNames())
                 followers.push_back({ push, fill(push, route->then[push], request) });
         }

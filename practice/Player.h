@@ -3,7 +3,9 @@
 #include <json/value.h>
 
 #include <cstdint>
+#include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace practice {
@@ -26,6 +28,8 @@ public:
 
     Json::Value state;
     std::vector<Message> heard; // what others told him, until his client knows it
+    // By route: what was asked last, and its answer. See "again" in practice/README.md.
+    std::map<std::string, std::pair<Json::Value, Json::Value>> answered;
 
     unsigned id() const { return state["info"]["userId"].asUInt(); }
     Json::Value& operator[](const std::string& path);

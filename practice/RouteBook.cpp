@@ -21,6 +21,8 @@ Route readRoute(const std::string& name, const Json::Value& lines)
     for (const std::string& part : lines.getMemberNames()) {
         if (part == "about")
             route.about = lines[part].asString();
+        else if (part == "again")
+            route.again = lines[part].asString();
         else if (parts.contains(part))
             *parts.at(part) = lines[part];
         else

@@ -19,6 +19,7 @@ struct Route {
     Json::Value letter; // for the player: see Letters.h
     Json::Value then; // pushes that follow the answer, by route
     std::string about; // the field that names another player
+    std::string again; // the field that names what may be asked about twice
 };
 
 // All routes, from the files of one folder: one file for each module, called like the first part of its

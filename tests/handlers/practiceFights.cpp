@@ -48,7 +48,9 @@ protected:
         const bool isNamed = start != "arena.start" && !start.starts_with("activity.activityChallenge");
         EXPECT_EQ(ask(start, isNamed ? battle : "").data["result"], isLost ? 0 : 1);
         const Json::Value told = ask(result, battle).data;
-        EXPECT_EQ(ask(result, battle).code, practice::NoSuchThing) << "paid twice";
+        const Json::Value paid = session.player->state;
+        EXPECT_EQ(ask(result, battle).data, told) << "whose line broke asks again";
+        EXPECT_EQ(session.player->state, paid) << "paid twice";
         return told;
     }
 

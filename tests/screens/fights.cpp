@@ -51,7 +51,7 @@ struct FightStage : GameStage {
             if (over())
                 return true;
             network.deliver();
-            step();
+            engine::application().step(1.0f / 30, false);
         }
         return false;
     }
@@ -232,4 +232,33 @@ TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
     game.rest();
     EXPECT_EQ(game.screens.lines.size(), lines);
     EXPECT_THAT(game.network.refused, ElementsAre());
+}
+
+// Nobody waits for ever, and nobody loses what he has won.
+TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
+{
+    const auto lose = [](FightStage& game, const char* route, UI::ControlId button) {
+        game.network.breaksAfter = route;
+        if (button != 0)
+            game.tap("PVE", button);
+        ASSERT_TRUE(game.play([&] { return game.network.breaksAfter.empty(); })) << route;
+        game.pass(8);
+        game.network.restoreLine();
+    };
+    {
+        FightStage game(101);
+        game.network.set("fight.waves", 1);
+        lose(game, "fight.embattle", PVE::Start);
+        lose(game, "fight.resultCalc", 0);
+        ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+        game.rest();
+        EXPECT_EQ(game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent(), "x200%");
+    }
+    // What only the server can know is given up.
+    for (const auto& [route, button] : { std::pair<const char*, UI::ControlId>("fight.start", PVE::Start),
+             { "fight.skip", PVE::SkipFight } }) {
+        FightStage game(101);
+        lose(game, route, button);
+        EXPECT_TRUE(game.play([&] { return game.layer("CopyMain"); })) << route;
+    }
 }

@@ -34,23 +34,38 @@ public:
         send(1, route, data);
     }
 
+    void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner) override
+    {
+        unanswered_.push_back({ 2, route, data });
+        RecordedNetwork::sendGameQuery(route, data, showSpinner);
+    }
+
     // Until everything is answered, also what the answers made the game ask.
     void deliver()
     {
         while (!inbox_.empty()) {
             practice::Message message = std::move(inbox_.front());
             inbox_.pop_front();
+            std::erase_if(unanswered_, [&](const Request& each) { return each.route == message.route; });
             if (message.code != 0)
                 refused.push_back(message.route + " " + std::to_string(message.code));
             DB::DBHandlerManager::getInstance()->onReceiveNetMsg(message.route, message.code, &message.data);
         }
     }
 
+    std::string breaksAfter; // a route whose answer is lost
     // The line breaks: what was on its way is lost.
     void breakLine()
     {
         inbox_.clear();
         notifyMsg(NET::ConnectionBroken, nullptr, 2);
+    }
+    // It is back, and what may be asked twice is asked again.
+    void restoreLine()
+    {
+        notifyMsg(NET::ConnectionUpAgain, nullptr, 2);
+        for (const Request& query : std::vector(unanswered_))
+            sendGameMsg(query.route.c_str(), query.data, false, {});
     }
 
     // What the server sends on its own, at once.
@@ -93,6 +108,10 @@ private:
             message.data = sentOver(message.data);
             inbox_.push_back(std::move(message));
         }
+        if (breaksAfter == route) {
+            breaksAfter.clear();
+            breakLine();
+        }
     }
     // Numbers lose their C++ types on the way.
     static Json::Value sentOver(const Json::Value& data)
@@ -103,4 +122,5 @@ private:
     }
 
     std::deque<practice::Message> inbox_;
+    std::vector<Request> unanswered_; // queries
 };

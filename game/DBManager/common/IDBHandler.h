@@ -101,7 +101,8 @@ protected:
     // what came of it, the answer tells.
     void request(const char* route, std::initializer_list<Key> body = {}) const;
     void request(const char* route, const Json::Value& body) const;
-    // For what changes nothing on the server: when the line breaks before the answer, it is asked again.
+    // For what may come twice, such as the question how a fight ended: when the line breaks before the answer,
+    // it is asked again.
     void query(const char* route, std::initializer_list<Key> body = {}) const;
     // To the login server; the player waits for the answer.
     void requestLogin(const char* route, std::initializer_list<Key> body = {}) const;

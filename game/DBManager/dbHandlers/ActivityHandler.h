@@ -76,10 +76,7 @@ public:
         request("activity.activityChallengeGetFighter", { { "bossIndex", bossIndex } });
     }
     void requestHeroChallengeStar() override { request("activity.activityChallengeFightStart"); }
-    void requestHeroChallengeResult() override
-    {
-        requestOfFight("activity.activityChallengeFightResultCalc");
-    }
+    void requestHeroChallengeResult() override { queryResult("activity.activityChallengeFightResultCalc"); }
     FightResultPrize& getChallengeResult() override { return challenge_.result; }
 
     void requestAbyssUnderGround() override { query("palace.check"); }
@@ -96,7 +93,7 @@ public:
         request("palace.getFighter", { { "diff", difficulty } });
     }
     void requestAbyssUnderGroundFight() override { requestOfFight("palace.start"); }
-    void requestAbyssUnderGroundResult() override { requestOfFight("palace.calc"); }
+    void requestAbyssUnderGroundResult() override { queryResult("palace.calc"); }
     FightResultPrize& getAbyssUnderResult() override { return abyss_.result; }
     void requestAbyssRanking(int operation) override { request("palace.rank", { { "oper", operation } }); }
     const std::vector<abyssRankingPlayerInfo>& getAbyssRankingPlayerInfo() const override
@@ -134,10 +131,10 @@ public:
         request("activity.teambattle_getFighter", { { "fort_id", fortId } });
     }
     void requestWarFieldStar() override { requestOfFight("activity.teambattle_fightStart"); }
-    void requestWarFieldResult() override { requestOfFight("activity.teambattle_fightResultCalc"); }
+    void requestWarFieldResult() override { queryResult("activity.teambattle_fightResultCalc"); }
     void requestWarFieldHeroFight() override { request("activity.teambattle_hero_getFighter"); }
     void requestWarFieldHeroStar() override { request("activity.teambattle_hero_fightStart"); }
-    void requestWarFieldHeorResult() override { requestOfFight("activity.teambattle_hero_fightResultCalc"); }
+    void requestWarFieldHeorResult() override { queryResult("activity.teambattle_hero_fightResultCalc"); }
     const WarFieldEnemyInfo& getWarFieldEnemyInfo() const override { return war_.enemy; }
     const WarFieldResult& getWarFieldResult() const override { return war_.result; }
     int getWarFieldFightType() const override { return war_.fightType; }
@@ -188,6 +185,7 @@ private:
     void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
     void onGameResume() override;
     void requestOfFight(const char* route) const { request(route, { { "battleId", currentBattleId() } }); }
+    void queryResult(const char* route) const { query(route, { { "battleId", currentBattleId() } }); }
 
     bool onSvrRecvActivityList(unsigned code, Json::Value* answer);
     bool onSvrRecvActivityCheese(unsigned code, Json::Value* answer);

@@ -39,7 +39,7 @@ public:
     void requestStartFight() const override { request("arena.start"); }
     void requestPvpResult() const override
     {
-        request("arena.resultCalc", { { "battleId", currentBattleId() } });
+        query("arena.resultCalc", { { "battleId", currentBattleId() } });
     }
     PVPResult& getPVPResult() override { return result_; }
 

@@ -471,7 +471,7 @@ void DuplicationHandler::onUpdateCurrentChallengeBattle(
     bool passed, unsigned char stars, unsigned short left, unsigned short allowed, unsigned gold)
 {
     DuplicationBattleGameData& entry = battleEntry(state_.challenge.chapterId, state_.challenge.battleId);
-    entry.isPass = passed;
+    entry.isPass |= passed;
     entry.stars = std::max(entry.stars, stars);
     entry.leftNum = left;
     entry.ablepur = allowed;

@@ -25,6 +25,7 @@ void BagEquipHandler::registerProtocalPair()
     on("equip.buyEquipSlot", &BagEquipHandler::onSvrSynBuyEquipField);
     on("equip.strengthen", &BagEquipHandler::onSvrSynEquipStrong);
     onSuccess("equip.decompose", EquipDecomposed);
+    onSuccess("equip.updateSelEquips", 0);
     on("user.items", &BagEquipHandler::onSvrSynNoneEquipItems);
     on("user.equipItems", &BagEquipHandler::onSvrSynEquipItems);
     on("user.specialItems", &BagEquipHandler::onSvrSynSpecialItems);

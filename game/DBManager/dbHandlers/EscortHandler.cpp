@@ -86,13 +86,19 @@ private:
     void requestAsSelf(const char* route) const { request(route, { { "userId", selfId() } }); }
     void requestResult(const char* route) const
     {
-        request(route, { { "userId", selfId() }, { "battleId", currentBattleId() } });
+        query(route, { { "userId", selfId() }, { "battleId", currentBattleId() } });
     }
 
     bool onSvrFriends(unsigned code, Json::Value* answer);
     bool onSvrDestination(unsigned code, Json::Value* answer);
     bool onSvrEscortFighters(unsigned code, Json::Value* answer);
-    bool onSvrStart(unsigned code, Json::Value* answer) { return takeFightStart(code, answer); }
+    // Its result may be late, and that of the last fight is not shown for it.
+    bool onSvrStart(unsigned code, Json::Value* answer)
+    {
+        state_.escortResult = {};
+        state_.interceptResult = {};
+        return takeFightStart(code, answer);
+    }
     bool onSvrEscortResult(unsigned code, Json::Value* answer);
     bool onSvrTargets(unsigned code, Json::Value* answer);
     bool onSvrInterceptFighters(unsigned code, Json::Value* answer);

@@ -291,13 +291,13 @@ Json::Value FightHandler::campaignBody() const
 
 void FightHandler::requestFighterInfo(unsigned char buy)
 {
+    awaitAnswer();
     if (type_ == EscortFight)
         return ask(&IEscortHandler::requestGetEscortFighter);
     if (type_ != CampaignFight)
-        return;
+        return; // their features ask themselves
     Json::Value body = campaignBody();
     body["buy"] = static_cast<int>(buy);
-    awaitAnswer();
     request("fight.getFighter", body);
 }
 
@@ -485,7 +485,7 @@ void FightHandler::requestChangeFightOrder(FightOrder& order)
         cards.append(card);
     }
     awaitAnswer();
-    request(orderRoutes[type_], { { "data", cards }, { "battleId", battleId_ }, { "userId", selfId() } });
+    query(orderRoutes[type_], { { "data", cards }, { "battleId", battleId_ }, { "userId", selfId() } });
 }
 
 bool FightHandler::onSvrEmBattle(unsigned code, Json::Value*)
@@ -631,7 +631,7 @@ bool FightHandler::onSvrReliveCard(unsigned code, Json::Value* answer)
 
 void FightHandler::requestJumpOverFight()
 {
-    isWaiting_ = false;
+    awaitAnswer();
     request("fight.skip", campaignBody());
 }
 
@@ -639,7 +639,8 @@ bool FightHandler::onSvrJumpOverFight(unsigned code, Json::Value* answer)
 {
     setBattleResult(Fields(answer));
     if (code != 0 || !answer || answer->empty())
-        return false;
+        return refused();
+    isWaiting_ = false;
     requestFightResultCalc();
     notify(FightSkipped);
     return true;
@@ -668,7 +669,7 @@ void FightHandler::requestFightResultCalc()
     case CampaignFight:
         if (auto* guide = peer<IGuideHander>(); guide && guide->getNewFlag())
             guide->requestNoviceWizardStep(guide->onGetCurrentStep());
-        return request("fight.resultCalc", { { "battleId", battleId_ } });
+        return query("fight.resultCalc", { { "battleId", battleId_ } });
     case EscortFight:
         return ask(&IEscortHandler::requestEscortCalcResult);
     case InterceptFight:

@@ -223,8 +223,10 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         resetAllInfoForFightUI();
         return false;
     case DB::FightResultArrived:
-        if (fight_->getFightType() == DB::AbyssFight && fight_->getIsJump())
-            showLayer("PVEend");
+        if (fight_->getFightType() == DB::AbyssFight && fight_->getIsJump()) {
+            next_.stop();
+            showFightResult();
+        }
         return false;
     case DB::EscortIntercepted:
         if (auto* escort = DB::handler<DB::IEscortHandler>())

@@ -26,6 +26,8 @@ constexpr float pause = 2; // between the waves, and before the result
 void PveFightLayer::onBattleDataUpdate()
 {
     FightBaseLayer::onBattleDataUpdate();
+    if (fight_->getIsJump())
+        return onFightFinish();
     if (std::exchange(resetsPositions_, false))
         ResetAllCardToBornPos();
     if (fight_->getFightType() == DB::DragonCityFight)
@@ -215,6 +217,7 @@ void PveFightLayer::skipFight()
         return; // no other fight has a way to its end
     mayAutoFight_ = false;
     fight_->setIsJump(true);
+    fight_->setIsCanTouch(false); // nobody is brought back for a fight that is over
     finishAllEnemyCardEidolonShow();
     showCtrlById(PVE::Skip, false);
     showCtrlById(PVE::Order, false);

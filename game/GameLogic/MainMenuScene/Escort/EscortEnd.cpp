@@ -10,18 +10,18 @@ namespace {
 class EscortEndLayer : public EscortResult {
 public:
     EscortEndLayer()
-        : EscortResult(PageEscortFriendMenu)
+        : EscortResult(PageEscortFriendMenu,
+            { EscortEnd::Won, EscortEnd::Lost, EscortEnd::Chief, EscortEnd::PrizeIcon,
+                EscortEnd::PrizeCount },
+            1)
     {
     }
 
 private:
-    void onInstall() override
+    void fill() override
     {
-        EscortResult::onInstall();
         const DB::EscortResultPrize& result = escort_->GetEscortCalcuResult();
-        showResult({ EscortEnd::Won, EscortEnd::Lost, EscortEnd::Chief, EscortEnd::PrizeIcon,
-                       EscortEnd::PrizeCount },
-            result, 1);
+        showPrizes(result);
         setLabelString(EscortEnd::Title, DB::text(isWon() ? Texts::EscortWon : Texts::EscortLost));
         setLabelString(EscortEnd::Hint, DB::text(isWon() ? Texts::EscortWonHint : Texts::EscortLostHint));
         setLabelString(EscortEnd::Partner, escort_->GetEscortSelectData().userName);

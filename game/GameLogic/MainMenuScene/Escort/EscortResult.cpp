@@ -1,6 +1,7 @@
 #include "game/GameLogic/MainMenuScene/Escort/EscortResult.h"
 
 #include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/ThingIcon.h"
@@ -14,13 +15,26 @@ bool EscortResult::isWon()
     return DB::handler<DB::IFightHandler>()->getBattleResult();
 }
 
-void EscortResult::showResult(const Controls& ids, const DB::BasePrize& prize, float chiefScale)
+void EscortResult::onInstall()
 {
     static constexpr unsigned escortChief = 1010301;
+    ModelLayerBase::onInstall();
     AudioVarnInstance::shareInstance()->stopBackGroundMusic();
-    showOutcome(*this, ids.won, ids.lost);
-    CardIcon::loadIcon(CardBaseDataBase::find(escortChief), getImageById(ids.chief), true, chiefScale);
-    showThings(*this, { .icon = ids.prizeIcon, .count = ids.prizeCount }, prize.all());
+    showOutcome(*this, ids_.won, ids_.lost);
+    CardIcon::loadIcon(CardBaseDataBase::find(escortChief), getImageById(ids_.chief), true, chiefScale_);
+    fill();
+}
+
+void EscortResult::showPrizes(const DB::BasePrize& prize)
+{
+    showThings(*this, { .icon = ids_.prizeIcon, .count = ids_.prizeCount }, prize.all());
+}
+
+bool EscortResult::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    if (msg->id == DB::FightResultArrived)
+        fill();
+    return ModelLayerBase::onReceiveNotifyMsg(msg);
 }
 
 void EscortResult::onUnInstall()

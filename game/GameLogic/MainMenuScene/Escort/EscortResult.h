@@ -13,20 +13,28 @@ protected:
         Id<KsImageControll> chief;
         ControlIds prizeIcon, prizeCount;
     };
-    explicit EscortResult(int page)
+    EscortResult(int page, const Controls& ids, float chiefScale)
         : page_(page)
+        , ids_(ids)
+        , chiefScale_(chiefScale)
     {
     }
 
     static bool isWon();
-    void showResult(const Controls& ids, const DB::BasePrize& prize, float chiefScale);
+    // What the fight brought; once more when the server tells it late.
+    virtual void fill() = 0;
+    void showPrizes(const DB::BasePrize& prize);
 
+    void onInstall() override;
     void onUnInstall() override;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     DB::IEscortHandler* const escort_ = DB::handler<DB::IEscortHandler>();
 
 private:
     const int page_;
+    const Controls ids_;
+    const float chiefScale_;
 };
 
 } // namespace UI

@@ -10,19 +10,18 @@ namespace {
 class InterceptEndLayer : public EscortResult {
 public:
     InterceptEndLayer()
-        : EscortResult(PageEscortInterceptMenu)
+        : EscortResult(PageEscortInterceptMenu,
+            { InterceptEnd::Won, InterceptEnd::Lost, InterceptEnd::Chief, InterceptEnd::PrizeIcon,
+                InterceptEnd::PrizeCount },
+            0.625f)
     {
     }
 
 private:
-    void onInstall() override
+    void fill() override
     {
-        constexpr float small = 0.625f;
-        EscortResult::onInstall();
         const DB::InterceptResultPrize& result = escort_->GetInterceptCalcuResult();
-        showResult({ InterceptEnd::Won, InterceptEnd::Lost, InterceptEnd::Chief, InterceptEnd::PrizeIcon,
-                       InterceptEnd::PrizeCount },
-            result, small);
+        showPrizes(result);
         setLabelString(InterceptEnd::Title, DB::text(isWon() ? Texts::InterceptWon : Texts::InterceptLost));
         if (const DB::InterceptTarget* target = escort_->GetCurSelectInterceptTarget()) {
             setLabelString(InterceptEnd::Target, target->getNickName());
