@@ -217,6 +217,7 @@ Code makeStone(Request& request)
     if (succeeded)
         request.player.add(stonePath(request, target), 1);
     request.got["succeeded"] = succeeded;
+    request.session.mirror.know("things", request.player); // the list follows the answer
     return listStones(request);
 }
 

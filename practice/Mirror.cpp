@@ -58,12 +58,12 @@ Json::Value stacks(const Json::Value& now, const Json::Value& before)
 }
 
 // What came in, and how much of it.
-Json::Value gains(const Json::Value& now, const Json::Value& before)
+Json::Value gains(const Json::Value& now, const Json::Value& before, const char* idName = "specialId")
 {
     Json::Value list(Json::arrayValue);
     for (const std::string& id : now.getMemberNames())
         if (const auto gained = now[id].asInt64() - before[id].asInt64(); gained > 0)
-            list.append(countOf(id, "specialId", gained));
+            list.append(countOf(id, idName, gained));
     return list;
 }
 
@@ -94,6 +94,15 @@ void tellList(std::vector<Message>& news, const char* route, const char* key, co
     Json::Value data;
     data[key] = list;
     news.push_back({ route, data });
+}
+
+// What came in is news once. The game keeps count of star stones alone, and hears of all that there are.
+void tellThings(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
+{
+    const Json::Value gained = before.isNull() ? Json::Value() : gains(now, before);
+    tellList(news, "user.specialItems", "specialItems", gained);
+    if (before.isNull() || !gained.empty())
+        tellList(news, "card.starStoneList", "starStones", gains(now, {}, "itemId"));
 }
 
 void tellLetters(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
@@ -127,7 +136,7 @@ void Mirror::start(const Player& player)
 
 void Mirror::resume(const Player& player)
 {
-    forget(player, { "info", "more", "bag", "cards" });
+    forget(player, { "info", "more", "bag", "cards", "things" });
 }
 
 std::vector<Message> Mirror::news(const Player& player)
@@ -139,7 +148,7 @@ std::vector<Message> Mirror::news(const Player& player)
     if (const Json::Value more = changed(now["more"], before["more"]); !more.empty())
         news.push_back({ "player.synGeneralAttributeChanges", more });
     tellList(news, "user.items", "items", stacks(now["bag"], before["bag"]));
-    tellList(news, "user.specialItems", "specialItems", gains(now["things"], before["things"]));
+    tellThings(news, now["things"], before["things"]);
     tellPieces(news, pieces(before["worn"], now["worn"]), TakenOff);
     tellPieces(news, pieces(now["worn"], before["worn"]), PutOn);
     tellLetters(news, now["mails"], before["mails"]);
