@@ -20,4 +20,20 @@ struct ChangeControls {
     ControlId number = 0;
 };
 
+struct NoticeControls {
+    Id<KsImageControll> icon = {};
+    ControlId text = 0, period = 0, more = 0;
+};
+
+struct OfferControls {
+    Id<KsImageControll> picture = {}, tag = {};
+    ControlId name = 0, left = 0, text = 0;
+    ControlId plate = 0, coin = 0; // of its price
+    Id<KsLabelControll> price = {};
+    ControlId strike = 0, less = 0;
+    Id<KsLabelControll> newPrice = {};
+    ControlId period = 0, contents = 0, buy = 0;
+    Id<KsAnimationControll> glow = {};
+};
+
 } // namespace UI

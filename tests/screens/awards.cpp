@@ -3,12 +3,17 @@
 #include "game/UIManager/Controls.h"
 #include "names/ActivityCheese.h"
 #include "names/ActivityHall.h"
+#include "names/ActivityLotteries.h"
+#include "names/CAchievement.h"
 #include "names/DailyFirstPay.h"
 #include "names/FirstPay.h"
 #include "names/GoldPoll.h"
 #include "names/HunderdDays.h"
+#include "names/LevelAward.h"
 #include "names/LoginAward.h"
 #include "names/MonthCard.h"
+#include "names/Vip.h"
+#include "names/VipEveryday.h"
 #include "names/texts/Month.h"
 #include "tests/screens/GameStage.h"
 
@@ -17,30 +22,88 @@
 using testing::Contains;
 using testing::IsEmpty;
 
-TEST(Awards, TheGiftOfADayIsTakenOnce)
+// In the page itself, or in the first row of its list that shows it.
+static UI::KsControllBase& buttonOf(UI::LayerBase& layer, UI::Id<UI::KsTableView> list, UI::ControlId id)
+{
+    if (!list)
+        return *layer.getControllById(id);
+    for (int row = 0;; ++row)
+        if (UI::KsTableViewCell* cell = layer.getTableViewById(list)->cellAtIndex(row);
+            cell && cell->isOnStage())
+            if (UI::KsControllBase* button = cell->getControllById(id);
+                button && button->visible() && button->getCtrlIsEnable())
+                return *button;
+}
+
+TEST(Awards, EachOfTheFirstSevenDaysHasAGift)
 {
     GameStage game;
     game.open("CenterMenu");
-    game.open("LoginAward");
     auto* players = DB::handler<DB::IPlayerInfoHandler>();
-    const auto take = [&](int day) -> UI::KsControllBase& {
-        auto* list = game.layer("LoginAward")->getTableViewById(LoginAward::Days);
-        return *list->cellAtIndex(day - 1)->getControllById(LoginAward::Take);
-    };
-    const unsigned gold = players->GetPlayerInfo()->getGold();
-    EXPECT_FALSE(take(2).getCtrlIsEnable());
-    game.tap(take(1));
-    game.rest();
-    EXPECT_EQ(players->GetPlayerInfo()->getGold(), gold + 500);
-    EXPECT_FALSE(take(1).getCtrlIsEnable());
-    ASSERT_TRUE(game.layer("Gain"));
-    game.layer("Gain")->close();
-    game.rest();
-
-    game.tap("LoginAward", LoginAward::Preview);
-    game.rest();
-    EXPECT_TRUE(game.layer("CardSkill"));
+    constexpr int days = 7;
+    for (int day = 1; day <= days; ++day) {
+        SCOPED_TRACE(day);
+        game.open("LoginAward");
+        const auto* list = game.layer("LoginAward")->getTableViewById(LoginAward::Days);
+        const auto take = [&](int of) -> UI::KsControllBase& {
+            game.layer("LoginAward")->showTableViewCellAtIndex(LoginAward::Days, of - 1, false);
+            game.rest();
+            return *list->cellAtIndex(of - 1)->getControllById(LoginAward::Take);
+        };
+        EXPECT_FALSE(day < days && take(day + 1).getCtrlIsEnable());
+        const unsigned gold = players->GetPlayerInfo()->getGold();
+        game.tap(take(day));
+        game.rest();
+        EXPECT_EQ(players->GetPlayerInfo()->getGold(), gold + 500 * static_cast<unsigned>(day));
+        EXPECT_FALSE(take(day).getCtrlIsEnable());
+        ASSERT_TRUE(game.layer("Gain"));
+        game.layer("Gain")->close();
+        game.layer("LoginAward")->close();
+        game.network.set("day", 0); // and the next one comes
+        game.rest();
+    }
+    EXPECT_FALSE(players->getLoginRewardIsHave());
     EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+// He hears why, and can try again.
+TEST(Awards, ARefusedGiftIsNotShownAsTaken)
+{
+    const struct {
+        const char* layer;
+        UI::Id<UI::KsTableView> list;
+        UI::ControlId take;
+    } gifts[] = {
+        { "LoginAward", LoginAward::Days, LoginAward::Take },
+        { "HunderdDays", HunderdDays::Days, HunderdDays::Take },
+        { "FirstPay", {}, FirstPay::Take },
+        { "DailyFirstPay", {}, DailyFirstPay::Take },
+        { "GoldPoll", {}, GoldPoll::Take },
+        { "ActivityCheese", {}, ActivityCheese::Take },
+        { "Vip", Vip::Levels, Vip::Take },
+        { "VipEveryday", VipEveryday::Levels, VipEveryday::Take },
+        { "LevelAward", LevelAward::Levels, LevelAward::Take },
+        { "CAchievement", CAchievement::ToDo, CAchievement::Take },
+        { "ActivityLotteries", {}, ActivityLotteries::Start },
+    };
+    GameStage game;
+    game.network.set("info.day_firstPay", 0);
+    game.open("CenterMenu");
+    for (const auto& [layer, list, take] : gifts) {
+        SCOPED_TRACE(layer);
+        game.open(layer);
+        UI::KsControllBase& button = buttonOf(*game.layer(layer), list, take);
+        game.screens.lines.clear();
+        game.network.refusal = 5;
+        game.tap(button);
+        game.rest();
+        EXPECT_EQ(game.network.refusal, 0U); // it was asked for
+        EXPECT_THAT(game.screens.lines, Contains(DB::getServerReturnString(5)));
+        EXPECT_FALSE(game.layer("Gain"));
+        EXPECT_TRUE(button.visible() && button.getCtrlIsEnable());
+        UI::LayerBase::destroyLayer(layer);
+        game.rest();
+    }
 }
 
 TEST(Awards, AMonthCardIsPaidForOnce)

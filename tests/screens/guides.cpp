@@ -202,6 +202,23 @@ TEST(Guides, EachFeatureIsShownWhereItIs)
     }
 }
 
+TEST(Guides, AGuideLeadsToTheGiftOfALevel)
+{
+    Pupil game("captain");
+    game.goHome();
+    for (const auto row : SysNoviceDataBase::all())
+        if (row.layer() == std::string("LevelAward"))
+            game.guides.setSystemGuideList({ { static_cast<std::int16_t>(row.guideId()),
+                static_cast<std::int16_t>(row.step() - row.stepOfGuide() + 1) } });
+    ASSERT_TRUE(game.agree());
+    while (game.await([&] { return game.isGuided() || !game.guides.getSysFlag(); }, 15)
+        && game.guides.getSysFlag())
+        game.obey("SystemGuid", SystemGuid::Hand);
+    game.rest();
+    EXPECT_TRUE(game.layer("Gain"));
+    EXPECT_EQ(game.network.session.player->state["levelGifts"].size(), 1U);
+}
+
 TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)
 {
     Pupil game("captain");

@@ -1,4 +1,5 @@
 #include "names/Mall.h"
+#include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -10,6 +11,8 @@
 #include "names/OpenBox.h"
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
+#include "names/texts/Card.h"
+#include "names/texts/Code.h"
 #include "names/texts/Good.h"
 #include "names/texts/Recharge.h"
 #include "tests/screens/GameStage.h"
@@ -130,6 +133,38 @@ TEST_F(MallRoom, AChestIsFreeOnceAndThenPaidFor)
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
+// One more fits, ten do not: then nothing is paid, and the player hears why.
+TEST_F(MallRoom, ChestsAreOpenedAsLongAsThereIsRoom)
+{
+    const auto cards = [] { return DB::handler<DB::ICardInfoHandler>()->getAllCardsCount(); };
+    const auto open = [&](UI::ControlId button) {
+        game.screens.boxes.clear();
+        tap("OpenBox", button);
+        for (int i = 0; i < 5; ++i)
+            game.rest();
+    };
+    openTab("1");
+    game.network.set("info.cardBpCount", cards() + 2);
+    press("Mall", rowWith("Mall", Mall::Chests, Mall::OpenOne, 0), Mall::OpenOne);
+    open(OpenBox::OpenOne);
+    const unsigned before = gold(), known = cards();
+    game.network.set("info.cardBpCount", known + 1);
+    open(OpenBox::OpenTen);
+    EXPECT_EQ(gold(), before);
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeBagFull)));
+    EXPECT_FALSE(isShown("OpenBox", OpenBox::Ten));
+
+    game.network.set("info.cardBpCount", known);
+    for (const UI::ControlId again : { OpenBox::OpenOne, OpenBox::OpenTen }) {
+        open(again);
+        ASSERT_FALSE(game.screens.boxes.empty());
+        EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::CardBagFull));
+    }
+    EXPECT_EQ(gold(), before);
+    game.screens.answer(UI::BoxOk);
+    EXPECT_THAT(game.screens.opened, Contains("layer BuyBox"));
+}
+
 TEST_F(MallRoom, AChestWithoutAnAnswerLetsThePlayerGo)
 {
     openTab("1");
@@ -149,23 +184,28 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
     const unsigned before = gold();
     const auto offerNamed = [&](const std::string& name) -> UI::KsTableViewCell& {
         for (int i = 0;; ++i) {
-            UI::KsTableViewCell& offer = rowWith("Mall", Mall::Offers, Mall::BuyOffer, i);
+            UI::KsTableViewCell& offer = rowWith("Mall", Mall::Offers, Mall::OfferBuy, i);
             if (offer.getLabelById(Mall::OfferName)->getContent() == name)
                 return offer;
         }
     };
-    press("Mall", offerNamed("星石礼包"), Mall::BuyOffer);
+    press("Mall", offerNamed("星石礼包"), Mall::OfferBuy);
     EXPECT_EQ(gold(), before - 75); // of 101
     seeGains();
-    press("Mall", offerNamed("见面礼包"), Mall::BuyOffer);
+    press("Mall", offerNamed("见面礼包"), Mall::OfferBuy);
     seeGains();
-    EXPECT_FALSE(offerNamed("见面礼包").getControllById(Mall::BuyOffer)->getCtrlIsEnable()); // free once
+    EXPECT_FALSE(offerNamed("见面礼包").getControllById(Mall::OfferBuy)->getCtrlIsEnable()); // free once
 
     UI::KsTableViewCell& rebate = rowWith("Mall", Mall::Offers, Mall::OfferRankingMore, 0);
     press("Mall", rebate, Mall::OfferTake[0]);
     EXPECT_TRUE(game.layer("Gain"));
     EXPECT_FALSE(rebate.getControllById(Mall::OfferTake[0])->getCtrlIsEnable());
     EXPECT_THAT(game.network.refused, IsEmpty());
+    seeGains();
+
+    game.network.session.player->add("mall.bought.6", 3); // others were faster
+    press("Mall", offerNamed("神兵礼包"), Mall::OfferBuy);
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeNoneLeft)));
 }
 
 TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)
@@ -223,8 +263,7 @@ TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
     openTab("0");
     // Of some cells the test knows what they hold.
     constexpr unsigned mark = 9, item = 3, elements = 8;
-    const std::pair<unsigned, unsigned> things[] = { { item, elements }, { mark, 904 }, { mark, 905 },
-        { mark, 907 }, { mark, 915 } };
+    const std::pair<unsigned, unsigned> things[] = { { item, elements }, { mark, 904 }, { mark, 907 } };
     for (std::size_t i = 0; i < std::size(things); ++i) {
         const std::string cell = "lottery.1.cells[" + std::to_string(i) + "].";
         game.network.set(cell + "type", things[i].first);
@@ -254,13 +293,13 @@ TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
     const struct {
         unsigned mark;
         int won; // until then
-    } draws[] = { { 904, 3 }, { 905, 4 }, { 915, 4 }, { 907, 4 } };
+    } draws[] = { { 904, 3 }, { 907, 3 } };
     for (const auto& [mark, prizes] : draws) {
         SCOPED_TRACE(mark);
         draw(cellWith(DB::ThingKind::LotteryMark, mark));
         EXPECT_EQ(won(), prizes);
     }
-    EXPECT_EQ(gold(), before - 250 + 100);
+    EXPECT_EQ(gold(), before - 150);
     ASSERT_FALSE(game.screens.boxes.empty()); // the other board is open
     game.screens.answer(UI::BoxYes);
     game.rest();
@@ -276,6 +315,49 @@ TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
+TEST_F(MallRoom, EachMarkOfTheLotteryDoesWhatItSays)
+{
+    openTab("0");
+    const auto board = [&]() -> UI::KsTableViewCell& { return rowWith("Mall", Mall::Boards, Mall::Play, 0); };
+    constexpr unsigned mark = 9, item = 3, elements = 8;
+    const auto draw = [&](unsigned kind, unsigned id) {
+        game.network.set("lottery.1.cells[0].type", kind);
+        game.network.set("lottery.1.cells[0].itemId", id);
+        game.network.set("lottery.next", 1);
+        DB::handler<DB::IMallHandler>()->requestUserLotteryList();
+        game.rest();
+        press("Mall", board(), Mall::Play);
+        press("Mall", board(), Mall::Play); // enough of it
+        for (int i = 0; i < 20 && !board().getControllById(Mall::Refresh)->getCtrlIsEnable(); ++i)
+            game.rest();
+        const auto won =
+            std::ranges::count_if(Mall::Won, [&](UI::ControlId id) { return isShown("Mall", id); });
+        tap("Mall", Mall::BoardBack);
+        return won;
+    };
+    const struct {
+        unsigned mark;
+        int paid, won;
+        int nextPaid = 0, nextWon = 0; // 0: it does nothing for the next draw
+    } marks[] = { { 901, 50, 0, 50, 2 }, { 902, 50, 0, 0, 1 }, { 903, 50, 0, 25, 1 }, { 904, 50, 2 },
+        { 905, 50, 1 }, { 906, 50, 0, 0, 1 }, { 907, 50, 0 }, { 908, 50, 0 }, { 909, 50, 0 },
+        { 910, 50, 0, 50, 1 }, { 911, 50, 1 }, { 912, 50, 1 }, { 913, 50, 1 }, { 914, 50, 1 },
+        { 915, 50 - 100, 0 }, { 916, 50 - 1000, 0 }, { 917, 50 - 10000, 0 }, { 918, 50 - 100000, 0 } };
+    for (const auto& [id, paid, won, nextPaid, nextWon] : marks) {
+        SCOPED_TRACE(id);
+        const int before = static_cast<int>(gold());
+        EXPECT_EQ(draw(mark, id), won);
+        EXPECT_EQ(before - static_cast<int>(gold()), paid);
+        if (nextWon == 0)
+            continue;
+        EXPECT_EQ(draw(item, elements), nextWon);
+        EXPECT_EQ(before - static_cast<int>(gold()), paid + nextPaid);
+    }
+    EXPECT_EQ(DB::handler<DB::IMallHandler>()->getLotteryList()[0].exp,
+        game.network.session.player->number("lottery.1.exp"));
+    EXPECT_THAT(game.network.refused, IsEmpty());
+}
+
 // Whatever becomes of an answer, the player can go on, and sees what he paid for.
 TEST_F(MallRoom, NoAnswerLeavesADeadButton)
 {
@@ -289,8 +371,15 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
         { "0", Mall::Boards, Mall::Play, 0, true },
         { "0", Mall::Boards, Mall::Refresh, 0, false },
         { "1", Mall::Chests, Mall::OpenTen, 0, true },
-        { "2", Mall::Offers, Mall::BuyOffer, 1, true },
+        { "2", Mall::Offers, Mall::OfferBuy, 2, true },
     };
+    openTab("0"); // its wheel stops at a star stone
+    constexpr unsigned item = 3, stone = 201;
+    game.network.set("lottery.next", 1);
+    game.network.set("lottery.1.cells[0].type", item);
+    game.network.set("lottery.1.cells[0].itemId", stone);
+    auto& stones = *DB::handler<DB::CardEvolutionHandler>();
+    stones.requestStarStoneList();
     for (const auto& [tab, list, button, row, wins] : purchases) {
         SCOPED_TRACE(button);
         openTab(tab);
@@ -298,7 +387,6 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
             return *rowWith("Mall", list, button, row).getButtonById({ button });
         };
         const auto loseAnswer = [&](const std::function<void()>& lose) {
-            game.network.set("lottery.next", cellWith(DB::ThingKind::Card));
             game.layer("Mall")->buttonClicked(buy());
             game.pass(1); // a chest shakes before it opens
             EXPECT_FALSE(game.layer("Mall")->getControllById(Mall::Back)->getCtrlIsEnable()
@@ -314,6 +402,7 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
         loseAnswer([this] { game.network.breakLine(); });
         reconnect(); // and the game hears what it missed
         EXPECT_EQ(gold(), game.network.session.player->number("info.gold"));
+        EXPECT_EQ(stones.getStarStoneById(stone)->count, game.network.session.player->number("things.201"));
         loseAnswer([] { notifyMsg(NET::RequestTimedOut, nullptr, 2); });
         game.rest(); // there it is
         EXPECT_EQ(bool(game.layer("Gain")), wins);

@@ -23,6 +23,7 @@ public:
     practice::Game game{ practice::Folders(), 1 };
     practice::Session session;
     std::vector<std::string> refused; // answers that refused something, such as "card.lock 4"
+    unsigned refusal = 0; // the next request gets this code, and nothing comes of it
     std::vector<std::string> faults; // what was wrong with requests, such as "card.lock: cardId is missing"
 
     void sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
@@ -104,6 +105,8 @@ private:
     void send(unsigned connection, const char* route, const Json::Value& data)
     {
         sent.push_back({ connection, route, data });
+        if (refusal != 0)
+            return inbox_.push_back({ route, {}, std::exchange(refusal, 0) });
         for (practice::Message& message : game.answer(session, route, sentOver(data))) {
             message.data = sentOver(message.data);
             inbox_.push_back(std::move(message));

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Receive.h"
@@ -64,6 +65,17 @@ void MallTab::refresh()
         list->refreshVisibleCell();
 }
 
+void MallTab::tellRefusal(const NotificationMsg& msg)
+{
+    constexpr int goldNotEnough = 114; // has a box of its own
+    constexpr const char* routes[] = { "mall.buyActivityItem", "mall.getRebateAward", "mall.getRechargeAward",
+        "mall.playLottery", "mall.refreshLottery", "mall.scoreRankAward", "mall.playLotteryScoreRankAward" };
+    if (msg.id != DB::AnswerRefused || std::ranges::count(routes, engine::textOf(msg.obj1.get())) == 0)
+        return;
+    if (const int code = engine::intOf(msg.obj2.get()); code != goldNotEnough)
+        screens().showMovingText(DB::getServerReturnString(code));
+}
+
 // --- What stands before the goods -------------------------------------------------------------------------
 
 bool MallTab::hasNotice() const
@@ -117,12 +129,12 @@ void MallTab::fill(KsTableViewCell& cell, int row)
 
 void MallTab::UpdateNotice(KsTableViewCell& cell) const
 {
+    const NoticeControls& ids = ids_.notice.controls;
     const DB::MallNotice& notice = mall_->getMallNotice();
-    cell.changeImageById(ids_.notice.icon, { notice.icon.c_str(), notice.iconIndex });
-    cell.getImageById(ids_.notice.icon)->setDefaultSpriteScale(noticeScale);
-    cell.setLabelString(ids_.notice.text, notice.context);
-    cell.setLabelStringWithFormat(
-        ids_.notice.period, "(%s - %s)", timeOf(notice.startTime), timeOf(notice.endTime));
+    cell.changeImageById(ids.icon, { notice.icon.c_str(), notice.iconIndex });
+    cell.getImageById(ids.icon)->setDefaultSpriteScale(noticeScale);
+    cell.setLabelString(ids.text, notice.context);
+    cell.setLabelStringWithFormat(ids.period, "(%s - %s)", timeOf(notice.startTime), timeOf(notice.endTime));
 }
 
 void MallTab::onShowCellAwards(KsTableViewCell& cell, const DB::MallActivity& activity) const
@@ -215,7 +227,7 @@ void MallTab::click(ControlId id, int row)
     const ControlId kind = rowAt(row);
     if (kind == ids_.ranking.row && !ranking())
         return; // it is over
-    if (id == ids_.notice.more)
+    if (id == ids_.notice.controls.more)
         mall_->requestNoticeDescribe(mall_->getMallNotice().id);
     else if (id == ids_.ranking.more)
         mall_->requestActivityDescribe(ranking()->activeId);

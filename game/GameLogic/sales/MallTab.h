@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
+#include "game/UIManager/PartControls.h"
 
 #include <memory>
 
@@ -25,8 +26,7 @@ public:
 
         struct Notice {
             ControlId row;
-            Id<KsImageControll> icon;
-            ControlId text, period, more;
+            NoticeControls controls;
             unsigned type = 0;
         } notice;
 
@@ -58,6 +58,8 @@ public:
     virtual void hear(const NotificationMsg& msg) = 0;
     // An answer for which the player did not wait: what he paid for is shown all the same.
     virtual void hearLate(const NotificationMsg&) { }
+    // The handler keeps the refusal of a purchase to itself.
+    static void tellRefusal(const NotificationMsg& msg);
     // Anew, sliding in; at once, when something else stands before the goods; or only what is in view.
     void reload();
     virtual void rearrange();

@@ -6,8 +6,8 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "names/texts/Activity.h"
 #include "names/texts/Buy.h"
+#include "names/texts/Event.h"
 #include "names/texts/Exp.h"
 #include "names/texts/Go.h"
 #include "names/texts/Hint.h"
@@ -31,9 +31,10 @@ namespace {
 
 class OfferTab : public MallTab {
 public:
-    OfferTab(MallPage& page, Controls controls, const OfferControls& row)
+    OfferTab(MallPage& page, Controls controls, const OfferControls& row, const RebateControls& rebate)
         : MallTab(page, std::move(controls))
         , row_(row)
+        , rebate_(rebate)
     {
     }
 
@@ -59,11 +60,17 @@ private:
             : mall_->onGetRankChestDataByActivityId(static_cast<unsigned>(offer.rankChestIds[0]));
     }
 
+    // A draw has a name and a picture of its own.
+    bool isKnown(const DB::MallActivity& offer) const
+    {
+        return chestOf(offer) || (offer.type == DrawOffer && !offer.rankChestIds.empty());
+    }
+
     std::vector<const DB::MallActivity*> offers() const
     {
         std::vector<const DB::MallActivity*> result;
         for (const DB::MallActivity& each : mall_->getActivityList())
-            if (each.page == offerPage && each.type != spendRankActivity && chestOf(each))
+            if (each.page == offerPage && each.type != spendRankActivity && isKnown(each))
                 result.push_back(&each);
         return result;
     }
@@ -97,27 +104,25 @@ private:
         return offer.type == FreeOffer ? "MallActivityFreeTag" : "MallActivityBuyTag";
     }
 
-    bool needsRoom(const DB::MallActivity& offer) const
+    void showWhat(KsTableViewCell& cell, const auto& thing) const
     {
-        return std::ranges::any_of(chestOf(offer)->dropList, [](const DB::Thing& thing) {
-            return thing.kind == DB::ThingKind::Card || thing.kind == DB::ThingKind::Equip;
-        });
+        cell.changeImageById(row_.picture, { thing.icon.c_str(), static_cast<int>(thing.iconIndex) });
+        cell.setLabelString(row_.name, thing.name);
     }
 
     void fillGood(KsTableViewCell& cell, int index) override
     {
         const DB::MallActivity& offer = *offers()[index];
-        const DB::RankChestListData& chest = *chestOf(offer);
         const bool isFree = offer.type == FreeOffer, isLimited = offer.type == LimitedOffer;
         const bool isLeft = (!isFree && !isLimited) || leftOf(offer) > 0;
         const bool isDraw = offer.type == DrawOffer; // it leads to the lottery
-        const auto& picture = isDraw ? offer.icon : chest.icon;
-        cell.changeImageById(
-            row_.picture, { picture.c_str(), static_cast<int>(isDraw ? offer.iconIndex : chest.iconIndex) });
-        cell.setLabelString(row_.name, isDraw ? offer.name : chest.name);
+        if (isDraw)
+            showWhat(cell, offer);
+        else
+            showWhat(cell, *chestOf(offer));
         cell.setLabelString(row_.text, offer.activityDescribe);
         cell.setLabelString(row_.left, isLimited ? DB::text(Texts::LeftToBuy, leftOf(offer)) : "");
-        cell.setLabelString(row_.period, DB::text(Texts::ActivityTime) + ":" + periodOf(offer));
+        cell.setLabelString(row_.period, DB::text(Texts::EventTime) + ":" + periodOf(offer));
         IconParts::setPicture(cell.getImageById(row_.tag), tagOf(offer));
         cell.showCtrlById(row_.tag, !isDraw);
         cell.setLabelString(row_.buy,
@@ -126,6 +131,7 @@ private:
                     : isLeft  ? Texts::Receive
                               : Texts::Received));
         cell.enableCtrlById(row_.buy, isLeft);
+        cell.showCtrlById(row_.contents, chestOf(offer) != nullptr);
         showSparkling(cell.getAnimationById(row_.glow), isFree && isLeft);
         fillPrice(cell, offer);
     }
@@ -144,8 +150,8 @@ private:
 
     void fillRanking(KsTableViewCell& cell, const DB::MallActivity& activity) override
     {
-        cell.setLabelString(row_.totalText, DB::text(Texts::SpentSoFar));
-        showTiers(cell, { row_.tiers, Texts::SpendTier, row_.total }, activity, activity.price,
+        cell.setLabelString(rebate_.totalText, DB::text(Texts::SpentSoFar));
+        showTiers(cell, { rebate_.tiers, Texts::SpendTier, rebate_.total }, activity, activity.price,
             mall_->onGetFanliGetData().rebate);
     }
 
@@ -158,7 +164,7 @@ private:
             LayerBase::showLayer("CardSkill", std::to_string(offer.rankChestIds[0]));
         if (id == row_.buy && offer.type == DrawOffer)
             return LayerBase::showUI(PageMall, lotteryTab);
-        if (id != row_.buy || (needsRoom(offer) && !hasRoomInBags()) || !canPay(priceOf(offer)))
+        if (id != row_.buy || !hasRoomInBags() || !canPay(priceOf(offer)))
             return;
         // It may hold an item that ends another one's effect.
         asked_ = offer.activeId;
@@ -241,17 +247,19 @@ private:
     }
 
     const OfferControls row_;
+    const RebateControls rebate_;
     unsigned asked_ = 0, bought_ = 0; // offers on their way, by their ids
 };
 
 } // namespace
 
-std::unique_ptr<MallTab> makeOfferTab(MallPage& page, MallTab::Controls controls, const OfferControls& row)
+std::unique_ptr<MallTab> makeOfferTab(
+    MallPage& page, MallTab::Controls controls, const OfferControls& row, const RebateControls& rebate)
 {
     controls.notice.type = noticeOfOffers;
     controls.ranking.page = offerPage;
     controls.ranking.type = spendRankActivity;
-    return std::make_unique<OfferTab>(page, std::move(controls), row);
+    return std::make_unique<OfferTab>(page, std::move(controls), row, rebate);
 }
 
 } // namespace UI

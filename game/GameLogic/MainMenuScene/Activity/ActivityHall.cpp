@@ -193,6 +193,7 @@ class ActivityHallLayer : public MallPage {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         stamina_.hear(*msg);
+        MallTab::tellRefusal(*msg);
         switch (msg->id) {
         case DB::CheeseArrived:
             followStamina();
@@ -229,32 +230,15 @@ class ActivityHallLayer : public MallPage {
     const std::unique_ptr<MallTab> offers_ = makeOfferTab(*this,
         { .list = ActivityHall::Offers,
             .good = ActivityHall::Offer,
-            .notice = { ActivityHall::Notice, ActivityHall::NoticeIcon, ActivityHall::NoticeText,
-                ActivityHall::NoticePeriod, ActivityHall::NoticeMore },
+            .notice = { ActivityHall::Notice, ActivityHall::NoticeControls },
             .ranking = { ActivityHall::Rebate, ActivityHall::RebatePeriod, ActivityHall::RebateMore,
                 ActivityHall::PrizePlace,
                 { .icon = ActivityHall::PrizeIcon,
                     .name = ActivityHall::PrizeName,
                     .count = ActivityHall::PrizeCount },
                 ActivityHall::RebateTake, ActivityHall::RebateTakeText, 0, 0, 1 } },
-        { .picture = ActivityHall::OfferPicture,
-            .tag = ActivityHall::OfferTag,
-            .name = ActivityHall::OfferName,
-            .text = ActivityHall::OfferText,
-            .left = ActivityHall::OfferLeft,
-            .period = ActivityHall::OfferPeriod,
-            .plate = ActivityHall::OfferPlate,
-            .coin = ActivityHall::OfferCoin,
-            .strike = ActivityHall::OfferStrike,
-            .less = ActivityHall::OfferLess,
-            .price = ActivityHall::OfferPrice,
-            .newPrice = ActivityHall::OfferNewPrice,
-            .buy = ActivityHall::OfferBuy,
-            .contents = ActivityHall::OfferContents,
-            .glow = ActivityHall::OfferGlow,
-            .totalText = ActivityHall::RebateTotalText,
-            .total = ActivityHall::RebateTotal,
-            .tiers = ActivityHall::RebateTier });
+        ActivityHall::OfferControls,
+        { ActivityHall::RebateTotalText, ActivityHall::RebateTotal, ActivityHall::RebateTier });
     FreeStamina stamina_;
     unsigned left_ = 0; // seconds in which the stamina can be taken
     engine::RefPtr<NoticeColumn> news_;

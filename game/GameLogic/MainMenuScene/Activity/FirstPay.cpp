@@ -4,8 +4,10 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/First.h"
 #include "names/texts/Go.h"
@@ -13,6 +15,7 @@
 
 namespace UI {
 
+constexpr float heroScale = 0.427f, giftScale = 0.31f;
 constexpr const char* awardRoute = "mall.getFirstRechargeAward"; // the only one whose refusal stays silent
 
 namespace {
@@ -22,13 +25,34 @@ class FirstPayLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        showFramedThings(
-            *this, { .icon = FirstPay::Gift, .name = FirstPay::GiftName }, FirstPay::Frame, gifts());
+        std::vector<DB::Thing> others = gifts();
+        if (!others.empty()) {
+            showHero(others.front());
+            others.erase(others.begin());
+        }
+        showFramedThings(*this, { .icon = FirstPay::Gift, .name = FirstPay::GiftName }, FirstPay::Frame,
+            others, giftScale);
         showState();
+    }
+
+    // The first gift stands out, whatever it is.
+    void showHero(const DB::Thing& gift)
+    {
+        getAnimationById(FirstPay::HeroGlow)->startAnimation({}, true);
+        setLabelString(FirstPay::HeroName, DB::nameOf(gift));
+        if (gift.kind == DB::ThingKind::Card)
+            CardIcon::loadCardFace(*engine::make<DB::CardInfo>(gift.id, 1, 1),
+                { .portrait = FirstPay::Hero, .frame = FirstPay::HeroFrame }, *this, heroScale);
+        else
+            loadThingIcon(gift, getImageById(FirstPay::Hero), 1);
     }
 
     void showState()
     {
+        showCtrlById(FirstPay::Paid, hasPaid());
+        showCtrlById(FirstPay::NotPaid, !hasPaid());
+        showSparkling(getAnimationById(FirstPay::Ready), hasPaid());
+        showSparkling(getAnimationById(FirstPay::Waiting), !hasPaid());
         setLabelString(FirstPay::Hint, DB::text(hasPaid() ? Texts::FirstPayReady : Texts::FirstPayHint));
         setLabelString(FirstPay::TakeText, DB::text(hasPaid() ? Texts::Receive : Texts::GoToMall));
     }

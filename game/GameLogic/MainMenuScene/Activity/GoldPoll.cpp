@@ -88,14 +88,13 @@ class GoldPoolLayer : public ModelLayerBase {
     void showRobbers()
     {
         const auto* arena = DB::handler<DB::IArenaHandler>();
-        std::size_t line = 0;
-        for (unsigned i = 0; i < arena->getAttackerCount() && line < std::size(GoldPoll::Robbed); ++i)
-            if (const DB::ArenaAttacker* robber = arena->getAttackerByIndex(i);
-                robber && robber->getRobGold() > 0)
-                setLabelString(GoldPoll::Robbed[line++],
-                    DB::text(Texts::RobbedBy, robber->getNickName(), robber->getRobGold()));
-        while (line < std::size(GoldPoll::Robbed))
-            setLabelString(GoldPoll::Robbed[line++], "");
+        bool isRobbed = true;
+        for (unsigned line = 0; line < std::size(GoldPoll::Robbed); ++line) {
+            const DB::ArenaAttacker* robber = arena->getAttackerByIndex(line);
+            isRobbed = isRobbed && robber && robber->getRobGold() > 0; // the first without gold ends the list
+            setLabelString(GoldPoll::Robbed[line],
+                isRobbed ? DB::text(Texts::RobbedBy, robber->getNickName(), robber->getRobGold()) : "");
+        }
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

@@ -99,7 +99,7 @@ class HunderedDaysLayer : public ModelLayerBase {
                 DB::text(stateOf(row) == Taken ? Texts::DayGiftTaken : Texts::DayGiftTooEarly));
         case HunderdDays::GreatLater:
             return screens().showMovingText(
-                DB::text(days_->getDiffDay() == 0 ? Texts::DayGiftTaken : Texts::DayGiftTooEarly));
+                DB::text(days_->getDiffDay() == 0 ? Texts::DayGiftTaken : Texts::DayGiftOfAll));
         }
     }
 

@@ -39,11 +39,13 @@ class MonthCardLayer : public ModelLayerBase {
             buy(offers()[row]);
     }
 
-    static void buy(const DB::MonthCardInfo& card)
+    void buy(const DB::MonthCardInfo& card)
     {
         constexpr int monthCard = 1;
-        if (card.leftDays == 0)
-            return Base::thirdSDK_Pay(monthCard, card.aibeitype, card.rmb);
+        if (card.leftDays == 0) {
+            Base::thirdSDK_Pay(monthCard, card.aibeitype, card.rmb);
+            return lockUntil(MonthCard::Buy, { DB::MonthCardsArrived });
+        }
         if (card.id == 1)
             screens().showMovingText(DB::text(Texts::MonthCardBought));
         if (card.id == 2)

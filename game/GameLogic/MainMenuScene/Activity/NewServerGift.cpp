@@ -11,6 +11,8 @@ namespace UI {
 
 constexpr float giftScale = 0.75f;
 constexpr unsigned minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr engine::Color qualityColors[] = { { 255, 255, 255 }, { 255, 12, 0 }, { 0, 132, 255 },
+    { 255, 0, 255 }, { 255, 222, 0 } };
 
 namespace {
 
@@ -46,6 +48,8 @@ class NewServerGiftLayer : public ModelLayerBase {
         showCtrlById(NewServerGift::Frame[place], true);
         showThing(*this, { .icon = NewServerGift::Gift[place], .name = NewServerGift::Name[place] }, gift,
             giftScale);
+        if (const unsigned quality = DB::qualityOf(gift); quality >= 1 && quality <= std::size(qualityColors))
+            getLabelById(NewServerGift::Name[place])->setColor(qualityColors[quality - 1]);
         setLabelString(NewServerGift::Day[place], DB::text(Texts::GiftDay, gift.day));
         showCtrlById(NewServerGift::Day[place], true);
         showCtrlById(NewServerGift::Taken[place], isTaken);

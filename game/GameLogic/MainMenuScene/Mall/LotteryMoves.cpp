@@ -37,8 +37,8 @@ void LotteryMoves::use(KsTableViewCell& board)
     ring_.clear();
     for (const ControlId id : Mall::Cell)
         ring_.push_back(board.getControllById(id)->position());
-    light_ = 0;
-    board.getControllById(Mall::Light)->setPosition(ring_[light_]);
+    highlightPos_ = 0;
+    board.getControllById(Mall::Light)->setPosition(ring_[highlightPos_]);
 }
 
 void LotteryMoves::move(engine::Node& node, std::vector<engine::RefPtr<engine::Action>> steps)
@@ -57,11 +57,11 @@ void LotteryMoves::turnTo(int cell, engine::Callback<> stopped)
 {
     constexpr int fewest = 5;
     constexpr float fastSeconds = 2;
-    int steps = cell - light_ + cells;
+    int steps = cell - highlightPos_ + cells;
     if (steps <= fewest)
         steps += cells;
-    turn_ = { .target = cell,
-        .steps = steps,
+    turn_ = { .targetCell = cell,
+        .spinSteps = steps,
         .fastSeconds = fastSeconds,
         .stepUnit = 2.f / static_cast<float>(steps * (steps + 1)),
         .stopped = std::move(stopped) };
@@ -75,39 +75,39 @@ void LotteryMoves::turn(float seconds)
     if (turn_.fastSeconds > 0)
         return moveLight();
     board_->enableCtrlById(Mall::Play, false); // there is nothing left to hurry
-    if (light_ == turn_.target && turn_.stepsTaken >= turn_.steps) {
+    if (highlightPos_ == turn_.targetCell && turn_.stepCount >= turn_.spinSteps) {
         turning_.stop();
         play(stopSound);
         return turn_.stopped();
     }
     turn_.stepClock += seconds;
-    if (turn_.stepClock < static_cast<float>(turn_.stepsTaken) * turn_.stepUnit)
+    if (turn_.stepClock < static_cast<float>(turn_.stepCount) * turn_.stepUnit)
         return;
     turn_.stepClock = 0;
-    ++turn_.stepsTaken;
+    ++turn_.stepCount;
     moveLight();
 }
 
 void LotteryMoves::moveLight()
 {
-    light_ = (light_ + 1) % cells;
-    board_->getControllById(Mall::Light)->setPosition(ring_[light_]);
+    highlightPos_ = (highlightPos_ + 1) % cells;
+    board_->getControllById(Mall::Light)->setPosition(ring_[highlightPos_]);
     play(stepSound);
 }
 
 // --- Prizes -----------------------------------------------------------------------------------------------
 
-void LotteryMoves::fly(const DB::Thing& prize, int cell)
+void LotteryMoves::ShowCardFly(const DB::Thing& prize, int cell)
 {
     constexpr float blinkSeconds = 1;
     board_->getControllById(Mall::Light)->run(engine::blink(blinkSeconds, 4));
     flights_.push_back({ prize, cell });
     if (flights_.size() == 1)
-        flyNext();
+        onLotteryShowRecordCard();
 }
 
 // It takes the first place; what was won before makes room.
-void LotteryMoves::flyNext()
+void LotteryMoves::onLotteryShowRecordCard()
 {
     constexpr float seconds = 0.5f, turns = 360 * 2;
     const Flight& flight = flights_.front();
@@ -128,7 +128,7 @@ void LotteryMoves::flyNext()
             engine::call(&page_, [this] {
                 flights_.pop_front();
                 if (!flights_.empty())
-                    flyNext();
+                    onLotteryShowRecordCard();
             }) });
 }
 
@@ -144,16 +144,16 @@ void LotteryMoves::ride(const std::vector<int>& won, const std::vector<DB::Thing
     constexpr float pause = 0.5f, step = 0.5f, quarter = 90;
     if (won.empty())
         return;
-    const int last = (won.back() - light_ + cells) % cells;
-    std::vector<engine::RefPtr<engine::Action>> way = { engine::place(ring_[light_]), engine::show() };
+    const int last = (won.back() - highlightPos_ + cells) % cells;
+    std::vector<engine::RefPtr<engine::Action>> way = { engine::place(ring_[highlightPos_]), engine::show() };
     for (int i = 0; i <= last; ++i) {
-        const int from = (light_ + i) % cells, to = (from + 1) % cells;
+        const int from = (highlightPos_ + i) % cells, to = (from + 1) % cells;
         way.insert(way.end(),
             { engine::delay(pause), engine::rotateTo(0, quarter * static_cast<float>(from / side)),
                 engine::moveTo(step, ring_[to]), engine::call(&page_, [] { play(trainSound); }) });
         if (const auto cell = std::ranges::find(won, from); cell != won.end())
-            way.push_back(
-                engine::call(&page_, [this, prize = prizes[cell - won.begin()], from] { fly(prize, from); }));
+            way.push_back(engine::call(
+                &page_, [this, prize = prizes[cell - won.begin()], from] { ShowCardFly(prize, from); }));
     }
     way.push_back(engine::hide());
     move(*board_->getControllById(Mall::TrainMark), std::move(way));

@@ -22,8 +22,8 @@ public:
     bool isTurning() const { return turning_.running(); }
 
     // Prizes fly one after the other from the cell of the light, or from another one.
-    void fly(const DB::Thing& prize) { fly(prize, light_); }
-    void fly(const DB::Thing& prize, int cell);
+    void ShowCardFly(const DB::Thing& prize) { ShowCardFly(prize, highlightPos_); }
+    void ShowCardFly(const DB::Thing& prize, int cell);
     // From the light on, cell by cell. It wins the prizes of the cells that it leaves behind.
     void ride(const std::vector<int>& won, const std::vector<DB::Thing>& prizes);
     // Numbers rise from the middle of the board.
@@ -40,7 +40,7 @@ public:
 
 private:
     struct Turn {
-        int target = 0, steps = 0, stepsTaken = 0;
+        int targetCell = 0, spinSteps = 0, stepCount = 0;
         float fastSeconds = 0, stepUnit = 0, stepClock = 0;
         engine::Callback<> stopped;
     };
@@ -52,12 +52,12 @@ private:
     void move(engine::Node& node, std::vector<engine::RefPtr<engine::Action>> steps);
     void turn(float seconds);
     void moveLight();
-    void flyNext();
+    void onLotteryShowRecordCard();
 
     MallPage& page_;
     engine::RefPtr<KsTableViewCell> board_;
     std::vector<engine::Point> ring_, wonPlaces_;
-    int light_ = 0; // its cell
+    int highlightPos_ = 0; // its cell
     int moving_ = 0;
     Turn turn_;
     std::deque<Flight> flights_;

@@ -184,6 +184,7 @@ class MallLayer : public MallPage {
                 each->hearLate(*msg);
         if (!mall_->IsInMall())
             return false;
+        MallTab::tellRefusal(*msg);
         switch (msg->id) {
         case PaymentDone:
             tellOfCredit();

@@ -58,8 +58,7 @@ public:
             { .list = Mall::Boards,
                 .good = Mall::Board,
                 .banner = "MallLottery",
-                .notice = { Mall::LotteryNotice, Mall::LotteryNoticeIcon, Mall::LotteryNoticeText,
-                    Mall::LotteryNoticePeriod, Mall::LotteryNoticeMore, noticeOfLottery },
+                .notice = { Mall::LotteryNotice, Mall::LotteryNoticeControls, noticeOfLottery },
                 .ranking = { Mall::LotteryRanking, Mall::LotteryRankingPeriod, Mall::LotteryRankingMore,
                     Mall::LotteryPrizePlace,
                     { .icon = Mall::LotteryPrizeIcon,
@@ -181,7 +180,7 @@ private:
     void enterBoard(int index)
     {
         board_ = index;
-        page_.showTableViewCellAtIndex(Mall::Boards, rowOf(index), false);
+        AdjustLotteryOffset();
         moves_.use(*rowOfBoard(index));
         ShowStartLotteryLayer(true);
         LayerBase::hideLayer("BottomMenu");
@@ -231,8 +230,17 @@ private:
     // Rows stay where they are until then.
     void rearrange() override
     {
-        if (!isAlone_ && !isBusy_)
-            MallTab::rearrange();
+        if (isAlone_ || isBusy_)
+            return;
+        MallTab::rearrange();
+        AdjustLotteryOffset();
+    }
+
+    // The whole wheel is in view, whatever stands above it.
+    void AdjustLotteryOffset()
+    {
+        if (board_ < goods())
+            page_.showTableViewCellAtIndex(Mall::Boards, rowOf(board_), false);
     }
 
     // --- A draw -------------------------------------------------------------------------------------------
@@ -337,7 +345,7 @@ private:
             moves_.rainGold();
         } else {
             for (const DB::Thing& prize : prizes())
-                moves_.fly(prize);
+                moves_.ShowCardFly(prize);
             if (mark != 0)
                 moves_.dropTag();
         }

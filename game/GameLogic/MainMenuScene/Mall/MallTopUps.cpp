@@ -31,8 +31,7 @@ public:
             { .list = Mall::TopUps,
                 .good = Mall::TopUp,
                 .banner = "MallRecharge",
-                .notice = { Mall::TopUpNotice, Mall::TopUpNoticeIcon, Mall::TopUpNoticeText,
-                    Mall::TopUpNoticePeriod, Mall::TopUpNoticeMore, noticeOfTopUps },
+                .notice = { Mall::TopUpNotice, Mall::TopUpNoticeControls, noticeOfTopUps },
                 .ranking = { Mall::TopUpRanking, Mall::TopUpRankingPeriod, Mall::TopUpRankingMore,
                     Mall::TopUpPrizePlace,
                     { .icon = Mall::TopUpPrizeIcon,
@@ -120,11 +119,16 @@ private:
 
     void clickGood(ControlId id, int index) override
     {
-        constexpr int mallOffer = 0;
         if (id != Mall::BuyTopUp)
             return;
-        Base::thirdSDK_Pay(mallOffer, offers()[index].id, static_cast<int>(offers()[index].rmb));
+        onRechargeBtnClicked(offers()[index]);
         page_.lockUntil(id, { DB::Recharged });
+    }
+
+    static void onRechargeBtnClicked(const DB::MallTopupInfo& offer)
+    {
+        constexpr int mallOffer = 0;
+        Base::thirdSDK_Pay(mallOffer, offer.id, static_cast<int>(offer.rmb));
     }
 
     // --- The rebate ---------------------------------------------------------------------------------------

@@ -86,6 +86,11 @@ class OpenBoxLayer : public ModelLayerBase {
         KsControllBase* dark = getControllById(OpenBox::Darkness);
         dark->setVisible(true);
         dark->run(engine::sequence({ engine::fadeTo(0, 0), engine::fadeTo(darkenSeconds, darkness) }));
+        onOpenBoxEffect();
+    }
+
+    void onOpenBoxEffect()
+    {
         AudioVarnInstance::shareInstance()->playCommonMusic(openedSound);
         notifyMsg(ChestOpens, this);
         showCtrlById(OpenBox::Lock, false);
