@@ -9,7 +9,7 @@
 
 namespace UI {
 
-constexpr engine::Color enough{ 255, 255, 255 }, tooLittle{ 255, 0, 0 };
+constexpr engine::Color enough{ 255, 255, 255 }, tooLittle{ 255, 112, 92 }; // on dark plates
 
 unsigned priceOf(Price price, unsigned index)
 {

@@ -136,7 +136,9 @@ class LotteryLayer : public UILayerBase {
         const Step next = step();
         const bool isBought = lottery_->getGamblingData().flag || next == Step::Roll;
         const bool isReady = next == Step::Buy || next == Step::Start;
-        enableCtrlById(ActivityLotteries::Start, next != Step::Wait && next != Step::Roll);
+        enableCtrlById(ActivityLotteries::Start, isReady);
+        showCtrlById(ActivityLotteries::Start, next != Step::NoneLeft);
+        showCtrlById(ActivityLotteries::NoneLeft, next == Step::NoneLeft);
         setLabelString(
             ActivityLotteries::StartText, DB::text(isBought ? Texts::LotteryStart : Texts::LotteryBuy));
         getLabelById(ActivityLotteries::StartText)->setColor(isReady ? bright : pale);

@@ -32,7 +32,7 @@ class UpgradeGiftLayer : public UILayerBase {
     {
         gifts_->refreshGiftReceiveState();
         reloadLists();
-        showTableViewCellAtIndex(LevelAward::Levels, firstPage(), true);
+        showTableViewCellAtIndex(LevelAward::Levels, firstPage(), false);
     }
 
     ControlId getTableViewCellCtrlId(ControlId, int page) override
