@@ -9,9 +9,16 @@ namespace {
 
 // The broadcasts that the bar has shown, oldest first.
 class ParadeMsgLayer : public ModelLayerBase {
-    int GetTableViewCellsNumber(ControlId) override { return system_->GetParadeMsgOldCount(); }
+    void onInit() override
+    {
+        ModelLayerBase::onInit();
+        setList(SpeakInformation::List,
+            { .count = [this] { return system_->GetParadeMsgOldCount(); },
+                .fill = [this](KsTableViewCell& cell, int row) { showMessage(cell, row); },
+                .empty = SpeakInformation::Nothing });
+    }
 
-    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    void showMessage(const KsTableViewCell& cell, int row) const
     {
         DB::sysMsg message;
         system_->getParadeMsgOldAtIdx(message, row);
@@ -21,7 +28,7 @@ class ParadeMsgLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::MarqueeMsgArrived)
-            getTableViewById(SpeakInformation::List)->refreshVisibleCell();
+            reloadLists();
         return false;
     }
 

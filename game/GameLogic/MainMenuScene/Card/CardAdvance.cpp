@@ -66,6 +66,7 @@ class CardAdvanceLayer : public UILayerBase {
     void onUpdateCardIconInfo()
     {
         showPulsing(getControllById(CardAdvance::Hint), !card_);
+        showCtrlById(CardAdvance::NoCard, !card_);
         showCtrlById(CardAdvance::Fights, card_ && cards_->isFightCard(card_->autoId));
         setLabelString(
             CardAdvance::Advance, card_ && card_->advance ? "+" + std::to_string(card_->advance) : "");

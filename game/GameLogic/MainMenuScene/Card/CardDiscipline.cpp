@@ -80,6 +80,7 @@ class CardEnchantLayer : public UILayerBase {
     {
         KsImageControll* icon = getImageById(CardDiscipline::Target);
         showPulsing(getControllById(CardDiscipline::Hint), !card_);
+        showCtrlById(CardDiscipline::NoCard, !card_);
         showCtrlById(CardDiscipline::Fights, card_ && cards_->isFightCard(card_->autoId));
         if (card_)
             CardIcon::loadCardIconSGC(*card_, icon, 1);
@@ -225,17 +226,23 @@ class CardEnchantLayer : public UILayerBase {
     void flyballs()
     {
         enableButtons(false);
-        const KsControllBase* target = getControllById(CardDiscipline::Target);
         for (int i = 0; i < balls; ++i) {
             KsImageControll* ball = getImageById(CardDiscipline::Ball[i]);
             showCtrlById(CardDiscipline::Gain[i], false);
             ball->stopCtrlAllActions();
-            ball->run(engine::sequence({ engine::scaleTo(0.3f, 1.3f),
-                engine::together({ engine::moveTo(flySeconds, ball->parent()->fromStage(target->toStage({}))),
-                    engine::scaleTo(flySeconds, 0.3f) }),
-                engine::place(homes_[static_cast<std::size_t>(i)]), engine::scaleTo(0.25f, 1) }));
+            ball->setImageLight(true, 0, 8);
+            ball->run(getBallFlyAction(*ball, homes_[static_cast<std::size_t>(i)]));
         }
         delayToCallFun(0.3f + flySeconds, { this, &CardEnchantLayer::onBallFlyOverCardAction });
+    }
+
+    engine::RefPtr<engine::Action> getBallFlyAction(const KsImageControll& ball, engine::Point home) const
+    {
+        const engine::Point card = getControllById(CardDiscipline::Target)->toStage({});
+        return engine::sequence({ engine::scaleTo(0.3f, 1.3f),
+            engine::together({ engine::moveTo(flySeconds, ball.parent()->fromStage(card)),
+                engine::scaleTo(flySeconds, 0.3f) }),
+            engine::place(home), engine::scaleTo(0.25f, 1) });
     }
 
     void onBallFlyOverCardAction()

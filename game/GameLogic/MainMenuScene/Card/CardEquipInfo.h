@@ -56,6 +56,7 @@ class FightCardsChangeLayer : public UILayerBase {
     void onEquipOne();
     std::vector<unsigned char> freeSlots();
     void onCalculatorAttributeChangesByEquipment(const DB::CardInfo& before, const DB::CardInfo& after);
+    void onStoreAttributeChangesByEquipment(unsigned type, int change);
     void onShowAttributeChanges();
 
     unsigned level() const { return players_->GetPlayerInfo()->getLevel(); }

@@ -55,6 +55,7 @@ class CardEvolutionLayer : public UILayerBase {
     {
         KsImageControll* icon = getImageById(CardEvolution::Target);
         showPulsing(getControllById(CardEvolution::ChooseHint), !card_);
+        showCtrlById(CardEvolution::NoCard, !card_);
         showCtrlById(CardEvolution::Fights, card_ && cards_->isFightCard(card_->autoId));
         if (!card_)
             return CardIcon::clearCardIcon(icon, 1);
@@ -102,7 +103,7 @@ class CardEvolutionLayer : public UILayerBase {
 
     void updateisFullStar()
     {
-        showCtrlById(CardEvolution::StonePlace, !isFull());
+        showCtrlById(CardEvolution::StonePlace, card_ && !isFull());
         showCtrlById(CardEvolution::Full, card_ && isFull());
         setLabelString(CardEvolution::FullText, DB::text(Texts::StarsFull));
     }

@@ -74,6 +74,7 @@ class CardReincarnationLayer : public UILayerBase {
     {
         KsImageControll* icon = getImageById(CardReincarnation::Target);
         showPulsing(getControllById(CardReincarnation::ChooseHint), !target_);
+        showCtrlById(CardReincarnation::NoCard, !target_);
         showCtrlById(
             CardReincarnation::Fights, target_ && cards_->hasFightCardByBaseId(target_->getBaseId()));
         loadReincarnationShow();

@@ -175,6 +175,7 @@ class CardStarStoneLayer : public UILayerBase {
         const bool isFilled = stone && stone->count > 0;
         KsImageControll* icon = getImageById(CardStarStone::SlotStone[slot]);
         icon->setCtrlIsVisible(isFilled);
+        showCtrlById(CardStarStone::SlotMark[slot], isFilled);
         setLabelString(CardStarStone::SlotCount[slot], isFilled ? "X" + std::to_string(stone->count) : "");
         enableCtrlById(CardStarStone::Slot[slot], isFilled);
         if (!isFilled)
@@ -381,6 +382,7 @@ class CardStarStoneLayer : public UILayerBase {
         for (int slot = 0; slot < DB::CardEvolutionHandler::slotCount; ++slot) {
             KsImageControll* icon = getImageById(CardStarStone::SlotStone[slot]);
             setLabelString(CardStarStone::SlotCount[slot], "");
+            showCtrlById(CardStarStone::SlotMark[slot], false);
             const engine::Point home = icon->position();
             icon->setImageLight(true, 0, 10);
             icon->run(engine::sequence(

@@ -106,9 +106,13 @@ class CardUpgradeLayer : public UILayerBase {
     void updateUpgradeCard()
     {
         showPulsing(getControllById(CardStrength::Choose), !target_);
+        showCtrlById(CardStrength::NoCard, !target_);
         showCtrlById(CardStrength::Fights, target_ && cards_->isFightCard(target_->autoId));
-        if (!target_)
+        if (!target_) {
+            showCtrlById(
+                { CardStrength::LevelPlate, CardStrength::LevelOfCap, CardStrength::CapReached }, false);
             return CardIcon::clearCardIcon(getImageById(CardStrength::TargetIcon), 1);
+        }
         CardIcon::loadCardIconSGC(*target_, getImageById(CardStrength::TargetIcon), 1);
         exp_.setExp(target_->cardExp);
         showValues(*this, CardStrength::Value, valuesOf(*target_));
@@ -133,6 +137,10 @@ class CardUpgradeLayer : public UILayerBase {
         showCtrlById({ CardStrength::LevelPlate, CardStrength::LevelOfCap }, !isCapped);
         setLabelString(CardStrength::CapReached, DB::text(Texts::StageCapFull));
         setLabelString(CardStrength::LevelOfCap, DB::text(Texts::LevelOfCap, target_->getLevel(), cap));
+        // Without the plate the way to the new level begins with a number of its own.
+        showCtrlById(
+            CardStrength::NowLevel, isCapped && getControllById(CardStrength::LevelArrow)->visible());
+        setLabelString(CardStrength::NowLevel, target_->getLevel());
     }
 
     // The second bar shows where the experience would end.
@@ -292,8 +300,8 @@ class CardUpgradeLayer : public UILayerBase {
 
     void stopShowNewExpAction()
     {
-        for (const auto id : std::initializer_list<ControlId>{
-                 CardStrength::NewExp, CardStrength::LevelArrow, CardStrength::NewLevel })
+        for (const auto id : std::initializer_list<ControlId>{ CardStrength::NewExp, CardStrength::NowLevel,
+                 CardStrength::LevelArrow, CardStrength::NewLevel })
             showPulsing(getControllById(id), false);
     }
 

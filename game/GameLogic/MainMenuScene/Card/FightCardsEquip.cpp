@@ -142,12 +142,18 @@ void FightCardsChangeLayer::onCalculatorAttributeChangesByEquipment(
         { DB::Attr_HardDmgValue, [](const DB::CardInfo& card) { return double(card.getHardDmgValue()); } },
     };
     for (const auto& attribute : attributes)
-        if (const auto change = static_cast<int>(attribute.value(after) - attribute.value(before)))
-            changes_.push_back({ Base::format(change > 0 ? "%s  +%d" : "%s  %d",
-                                     DB::getCardAttrName(attribute.type), change),
-                change > 0 });
+        onStoreAttributeChangesByEquipment(
+            attribute.type, static_cast<int>(attribute.value(after) - attribute.value(before)));
     if (!changes_.empty() && !showing_.running())
         onShowAttributeChanges();
+}
+
+void FightCardsChangeLayer::onStoreAttributeChangesByEquipment(unsigned type, int change)
+{
+    if (change != 0)
+        changes_.push_back(
+            { Base::format(change > 0 ? "%s  +%d" : "%s  %d", DB::getCardAttrName(type), change),
+                change > 0 });
 }
 
 // They rise one after the other.

@@ -148,7 +148,9 @@ class EquipLayer : public ModelLayerBase {
             DB::text(cost.essence() > essence ? Texts::EssenceShort : Texts::EssenceCost, cost.essence(),
                 essence));
         showPrice(*this, Equip::Gold, cost.gold());
-        getSubScriptById(Equip::Affordable)->setInt(getSubNumber(row));
+        // Who would spend his last is not invited.
+        const bool keepsSome = essence > cost.essence() && hasGold(cost.gold() + 1u);
+        getSubScriptById(Equip::Affordable)->setInt(keepsSome ? getSubNumber(row) : 0);
     }
 
     // How often in a row the player can pay.

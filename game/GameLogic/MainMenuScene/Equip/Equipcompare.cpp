@@ -11,6 +11,8 @@
 
 namespace UI {
 
+constexpr engine::Color worn{ 255, 255, 255 };
+
 namespace {
 
 // What a hero wears beside the piece that could take its place.
@@ -54,6 +56,8 @@ class EquipCompareLayer : public ModelLayerBase {
         EquipIcon::loadEquipIcon(equip, getImageById(side.icon), 1);
         setLabelString(side.name, equip.getName());
         showNeededLevel(*this, side.level, DB::text(Texts::EquipNeedLevel), equip.getResData().needLevel());
+        if (&equip == wornPiece())
+            getLabelById(side.level)->setColor(worn); // it is worn, whatever it needs
         setLabelString(side.rank, equip.getRank());
         LoadEquipAttr(equip, side);
         EquipIcon::loadExclusiveHeroes(equip, getMultiLabelById(side.heroes));

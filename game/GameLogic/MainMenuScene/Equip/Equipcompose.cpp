@@ -54,10 +54,7 @@ class EquipComposeLayer : public UILayerBase {
         path_.push_back(equips_->getComposeTargetEquipGuid());
     }
 
-    void onLayerShow(engine::Object*, engine::Object*) override
-    {
-        reloadUI();
-    }
+    void onLayerShow(engine::Object*, engine::Object*) override { reloadUI(); }
 
     // Looked up at each use: an answer of the server may replace it.
     const DB::BagEquip* target() const
@@ -179,7 +176,7 @@ class EquipComposeLayer : public UILayerBase {
         const unsigned count = possible(), gold = cost();
         getSubScriptById(Equipcompose::Possible)->setInt(static_cast<int>(count));
         showPrice(*this, Equipcompose::Gold, gold);
-        showCtrlById({ Equipcompose::Gold, Equipcompose::Coin }, count > 0);
+        showCtrlById({ Equipcompose::GoldPlate, Equipcompose::Gold, Equipcompose::Coin }, count > 0);
         enableCtrlById(Equipcompose::Compose, !isMaking_ && count > 0 && hasGold(gold));
     }
 
@@ -283,6 +280,7 @@ class EquipComposeLayer : public UILayerBase {
         case Equipcompose::Back:
             return showUI(PageEquiphouse, "2");
         case Equipcompose::ChangeFormula:
+        case Equipcompose::NoTarget:
             equips_->recommendFormula();
             return showUI(PageFormulachange);
         }

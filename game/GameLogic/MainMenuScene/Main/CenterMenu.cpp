@@ -182,13 +182,12 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         updateCheestSubScript();
         return false;
     case DB::LoginRewardsArrived:
-        updateGiftGatherScriptCount(LoginReward, players_->getLoginRewardIsHave());
+        updatesLoginRewardDataScriptCount(players_->getLoginRewardIsHave());
         run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
         return false;
     case DB::LoginRewardTaken:
         if (msg->obj1)
-            updateGiftGatherScriptCount(
-                LoginReward, players_->getLoginRewardIsHave(engine::intOf(msg->obj1.get())));
+            updatesLoginRewardDataScriptCount(players_->getLoginRewardIsHave(engine::intOf(msg->obj1.get())));
         return false;
     case DB::NewServerGiftArrived:
         showNewServerGift();

@@ -68,6 +68,7 @@ private:
     void onUpdateLimittip();
     void updateCheestSubScript();
     void updateDailyActiveValueScriptCount();
+    void updatesLoginRewardDataScriptCount(bool waits) { updateGiftGatherScriptCount(LoginReward, waits); }
     void updateEveryDayVipDataScript();
     void updateHunderDayScriptCount();
     void onupdateArenaSub();

@@ -52,6 +52,7 @@ constexpr int chance = 1, secondChance = 2; // kinds of events that the player c
 void CenterMenuLayer::setRandomButtonVisible(bool visible)
 {
     showCtrlById(CenterMenu::Chance, visible);
+    showCtrlById(CenterMenu::Lantern, !visible); // it hangs in the same place
 }
 
 void CenterMenuLayer::onRandomEventArrived()

@@ -71,14 +71,16 @@ class CombinationNoticeLayer : public ModelLayerBase {
 
         KsControllBase* frame = getControllById(Cardzuhe::Frame);
         frame->stopActions();
-        const auto opening = engine::sequence({ engine::scaleTo(0.15f, 1.1f), engine::scaleTo(0.1f, 1),
-            engine::call(this, &CombinationNoticeLayer::GirlMoveCallBack),
+        const auto opening = engine::sequence({ engine::show(), engine::scaleTo(0.15f, 1.1f),
+            engine::scaleTo(0.1f, 1), engine::call(this, &CombinationNoticeLayer::GirlMoveCallBack),
             engine::call(this, &CombinationNoticeLayer::ScaleCallBack),
             engine::call(this, &CombinationNoticeLayer::HeartMoveCallBack) });
-        if (shown_ == 0)
+        if (shown_ == 0) {
             frame->setScale(small);
-        frame->run(
-            engine::sequence({ shown_ == 0 ? engine::delay(waitSeconds) : engine::scaleTo(0.15f, small), opening }));
+            frame->setVisible(false);
+        }
+        frame->run(engine::sequence(
+            { shown_ == 0 ? engine::delay(waitSeconds) : engine::scaleTo(0.15f, small), opening }));
     }
 
     void showIcons(const DB::CardCombination& combination)
