@@ -151,7 +151,7 @@ bool NetManager::transmit(unsigned connection, const CacheNetMsgInfo& request)
         log(LogLevel::Information, "Send NetMsg: method = %s \n data = %s", route.c_str(),
             styledForLog(parsed(text)["data"]).c_str());
     if (showSpinner)
-        UI::screens().spinner().waitingToReturn(connection, route.c_str(), text.c_str(), config);
+        UI::screens().getLoadingLayer().waitingToReturn(connection, route.c_str(), text.c_str(), config);
     if (isQuery) {
         std::erase_if(unanswered_, [&](const CacheNetMsgInfo& each) { return each.text == request.text; });
         unanswered_.push_back(request);
@@ -241,7 +241,7 @@ bool NetManager::connectServer(unsigned connection)
     accepted_.erase(connection);
     const bool started = sockets_.addConnect(connection, server.ip, server.port, connectRetry);
     if (started)
-        UI::screens().spinner().waitingToReturn(connection, {});
+        UI::screens().getLoadingLayer().waitingToReturn(connection, {});
     else
         NotificationManager::getInstance()->notifyMsg(
             ConnectingNotStarted, nullptr, connection, nullptr, false);
@@ -262,13 +262,13 @@ void NetManager::reConnect(unsigned connection)
     }
     removeConnect(connection);
     sockets_.reConnect(connection, server.ip, server.port, reconnectDelay);
-    UI::screens().spinner().waitingToReturn(connection, {});
+    UI::screens().getLoadingLayer().waitingToReturn(connection, {});
 }
 
 void NetManager::removeConnect(unsigned connection)
 {
-    UI::screens().spinner().clearListenNetMessage(connection);
-    UI::screens().spinner().removeConnectionListen(connection);
+    UI::screens().getLoadingLayer().clearListenNetMessage(connection);
+    UI::screens().getLoadingLayer().removeConnectionListen(connection);
     accepted_.erase(connection);
     sockets_.removeConnect(connection);
 }
@@ -306,9 +306,9 @@ void NetManager::onSvrRemoveGameConnection(unsigned kind)
 {
     static constexpr unsigned usedElsewhere = 1;
     leaveGame();
-    UI::screens().spinner().cancelWaitingToReturn();
+    UI::screens().getLoadingLayer().cancelWaitingToReturn();
     if (kind == usedElsewhere)
-        UI::screens().showMessageBox({
+        UI::screens().ShowMessageBox({
             .content = "你的账号在其他地方登录!",
             .msgId = RemovedBox,
             .delegate = this,
@@ -361,7 +361,7 @@ void NetManager::dispatchNetMsg(const std::string& route, unsigned code, Json::V
     if (const auto asked = std::ranges::find(unanswered_, route, &CacheNetMsgInfo::route);
         asked != unanswered_.end())
         unanswered_.erase(asked);
-    UI::screens().spinner().onRecvNetMessage(route.c_str());
+    UI::screens().getLoadingLayer().onRecvNetMessage(route.c_str());
     DB::DBHandlerManager::getInstance()->onReceiveNetMsg(route, code, &data);
     Base::thirdSDK_onReceiveNetMsg(route, code, &data);
     if (route == enterRoute && code == 0)
@@ -426,7 +426,7 @@ void NetManager::onReconnectVerifySuccess(unsigned connection)
 void NetManager::onReconnectVerifyFailed(const std::string& info)
 {
     leaveGame();
-    UI::screens().showMessageBox({ .content = info, .msgId = RemovedBox, .delegate = this });
+    UI::screens().ShowMessageBox({ .content = info, .msgId = RemovedBox, .delegate = this });
 }
 
 // Heartbeats.
@@ -488,7 +488,7 @@ void NetManager::onReconnectSuccess(unsigned connection)
 bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     const auto connection = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
-    UI::RequestSpinner& spinner = UI::screens().spinner();
+    UI::RequestSpinner& spinner = UI::screens().getLoadingLayer();
     switch (msg->id) {
     case ConnectionUp:
         spinner.onConnectSuccess(connection);
@@ -540,7 +540,7 @@ void NetManager::askForConnection(unsigned boxId, unsigned connection)
     // Every request that finds the connection down would ask again.
     if (std::ranges::any_of(openBoxes_, [](unsigned box) { return box != RemovedBox; }))
         return;
-    UI::screens().showMessageBox({
+    UI::screens().ShowMessageBox({
         .content = DB::text(cannotConnectText),
         .msgId = boxId,
         .delegate = this,
@@ -563,7 +563,7 @@ void NetManager::notifyBoxMsg(UI::NotifyData* data)
         return;
     const auto connection = static_cast<unsigned>(engine::intOf(data->param1.get()));
     if (data->msgId == ResendBox)
-        UI::screens().spinner().sendCachedMsgAgain(connection);
+        UI::screens().getLoadingLayer().sendCachedMsgAgain(connection);
     // One that works or is on its way stays.
     if (sockets_.getConnectState(connection) == net::ConnectState::Down)
         reConnect(connection);

@@ -52,7 +52,7 @@ void LayerBase::ask(const std::string& question, engine::Callback<> agreed, unsi
         if (button == BoxOk || button == BoxYes)
             agreed();
     };
-    screens().showMessageBox({ .content = question, .buttons = buttons, .answered = { this, take } });
+    screens().ShowMessageBox({ .content = question, .buttons = buttons, .answered = { this, take } });
 }
 
 } // namespace UI

@@ -36,7 +36,7 @@ void UILayerBase::backPressed()
     if (n_mKeyCountTime)
         return;
     n_mKeyCountTime = true; // the box takes it back
-    screens().showMessageBox({ .title = {},
+    screens().ShowMessageBox({ .title = {},
         .content = DB::text(leaveQuestionText),
         .msgId = leaveQuestion,
         .delegate = this,

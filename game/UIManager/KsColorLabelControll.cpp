@@ -41,6 +41,14 @@ void KsColorLabelControll::setTextId(unsigned id)
     setString(DB::text(id));
 }
 
+bool KsColorLabelControll::canShowTextInSingleLine(const std::string& text) const
+{
+    engine::TextStyle style;
+    style.font = style_.font;
+    style.size = style_.size;
+    return engine::measure(Base::colorTextToNormal(text.c_str()), style).width <= touchRect().width;
+}
+
 REGISTER_CONTROL(ControlType::ColorLabel, KsColorLabelControll)
 
 } // namespace UI

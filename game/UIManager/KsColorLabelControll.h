@@ -10,6 +10,7 @@ class KsColorLabelControll : public KsControllBase {
 public:
     bool setString(const std::string& text) override;
     void setTextId(unsigned id);
+    bool canShowTextInSingleLine(const std::string& text) const;
     // Without its markup.
     const std::string& getContent() const { return content_; }
     // For the texts that follow.

@@ -1,6 +1,7 @@
 #include "game/UIManager/KsControllBase.h"
 
 #include "engine/actions/Action.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Window.h"
 #include "game/Kestrin/Game/ControllData.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
@@ -30,11 +31,9 @@ bool KsControllBase::initControll(LayerBase* layer, ControlRecord record, engine
     id_ = record_->id;
     enabled_ = record_->enabled;
     setVisible(record_->visible);
-    setAnchor(Base::anchorValueToPoint(record_->anchor));
+    calcTouchRect();
     screenPoint_ = engine::window().flipped({ float(record_->x), float(record_->y) });
     setPosition(screenPoint_ - origin);
-    const engine::Size size{ getControlWidth(), getControlHeight() };
-    touchRect_ = { { -size.width * anchor().x, -size.height * anchor().y }, size };
     if (!doInitControll())
         return false;
 
@@ -65,6 +64,7 @@ void KsControllBase::unInstall()
 {
     onUnInstall();
     clearSprite();
+    boundData_ = nullptr;
 }
 
 // --- Look-up ----------------------------------------------------------------------------------------------
@@ -228,6 +228,13 @@ void KsControllBase::hideBgEff(KsControllBase* control)
 
 // --- Place ------------------------------------------------------------------------------------------------
 
+void KsControllBase::calcTouchRect()
+{
+    setAnchor(Base::anchorValueToPoint(record_->anchor));
+    const engine::Size size{ getControlWidth(), getControlHeight() };
+    touchRect_ = { { -size.width * anchor().x, -size.height * anchor().y }, size };
+}
+
 void KsControllBase::adjustAnchor(engine::Point anchor)
 {
     const engine::Point old = this->anchor();
@@ -271,6 +278,28 @@ float KsControllBase::getControlHeight() const
 std::shared_ptr<ControllData> KsControllBase::coloneControlData() const
 {
     return std::shared_ptr<ControllData>(record_->cloneControl());
+}
+
+void KsControllBase::swapControlData(KsControllBase& other)
+{
+    if (!ENGINE_CHECK(controlType() == other.controlType()))
+        return;
+    std::swap(record_, other.record_);
+    onControlDataSwap();
+    other.onControlDataSwap();
+}
+
+void KsControllBase::onControlDataSwap()
+{
+    LayerBase* layer = layer_.get();
+    if (layer)
+        layer->forget(*this);
+    id_ = record_->id;
+    if (layer)
+        layer->addToLayer(*this);
+    calcTouchRect();
+    clip_ = -1; // the same number is another picture now
+    setAnimationClip(firstClip());
 }
 
 void KsControllBase::setNewBelongLayer(LayerBase* layer)

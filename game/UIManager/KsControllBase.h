@@ -115,9 +115,14 @@ public:
     engine::Point getCtrlScreenPoint() const { return screenPoint_; }
 
     // --- Copies and layers ------------------------------------------------------------------------------
+    // What a screen keeps with the control until the layer is hidden.
+    void setBindData(engine::RefPtr<engine::Object> data) { boundData_ = std::move(data); }
+    engine::Object* getBindData() const { return boundData_.get(); }
     const ControlRecord& getControlData() const { return record_; }
     // A copy that may be changed, to make further controls from it with UIManager::generateControl.
     std::shared_ptr<ControllData> coloneControlData() const;
+    // Two controls of one kind take each other's id and looks, and stay where they are.
+    void swapControlData(KsControllBase& other);
     LayerBase* parentLayer() const { return layer_.get(); }
     void setNewBelongLayer(LayerBase* layer); // moves its events there
 
@@ -142,6 +147,8 @@ protected:
     virtual bool onManagedEvent(KsButtonControll&) { return false; }
     // The layer that hears of the control changed.
     virtual void onChangeBelong() { }
+    // The control has the record of another one.
+    virtual void onControlDataSwap();
 
     template <class Record> const Record& record() const { return static_cast<const Record&>(*record_); }
     // The control stays where it is, but stands on another point of its box.
@@ -162,9 +169,12 @@ private:
     friend class LayerBase;
     friend class KsButtonControll;
 
+    void calcTouchRect();
+
     engine::WeakPtr<LayerBase> layer_;
     ControlRecord record_;
     engine::RefPtr<Kestrin::KSSprite> sprite_;
+    engine::RefPtr<engine::Object> boundData_;
     engine::Point screenPoint_;
     engine::Rect touchRect_;
     unsigned row_ = 0;

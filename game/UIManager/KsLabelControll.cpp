@@ -1,11 +1,15 @@
 #include "game/UIManager/KsLabelControll.h"
 
+#include "engine/draw/Sprite.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/GameFiles.h"
 
 namespace UI {
+
+enum Tag { OutlineTag = 100, ShadowTag = 110 };
+constexpr int behind = -5, outlineWidth = 2, shadowWidth = 1, opaque = 255;
 
 engine::Align getLabelAlignment(int value)
 {
@@ -97,6 +101,33 @@ void KsLabelControll::setHeightLimit(bool limit)
 {
     heightLimit_ = limit;
     restyle();
+}
+
+bool KsLabelControll::canShowCompleteText(const std::string& text) const
+{
+    engine::TextStyle growing = style_;
+    growing.box = { getControlWidth(), 0 };
+    const engine::Size size = engine::measure(text, growing);
+    return size.width <= getControlWidth() && (!heightLimit_ || size.height <= getControlHeight());
+}
+
+void KsLabelControll::updateOutLineLabel()
+{
+    const auto& data = record<LabelData>();
+    removeChild(OutlineTag);
+    if (label_)
+        add(UIManager::createOutLineStroke(
+                *label_, outlineWidth, data.outline, opaque - data.outlineTransparency),
+            behind, OutlineTag);
+}
+
+void KsLabelControll::updateShadowLabel()
+{
+    const auto& data = record<LabelData>();
+    removeChild(ShadowTag);
+    if (label_)
+        add(UIManager::createShadowStroke(*label_, shadowWidth, data.shadow, data.shadowOpacity), behind,
+            ShadowTag);
 }
 
 REGISTER_CONTROL(ControlType::Label, KsLabelControll)

@@ -27,6 +27,11 @@ public:
     void setVerticalAlignment(engine::Align align);
     // Without a limit the label grows with its text; its width stays that of the record.
     void setHeightLimit(bool limit);
+    // Whether all of a text can be read in the record's box.
+    bool canShowCompleteText(const std::string& text) const;
+    // Puts the outline or the shadow of the record behind the text that is shown now.
+    void updateOutLineLabel();
+    void updateShadowLabel();
 
 protected:
     bool doInitControll() override;

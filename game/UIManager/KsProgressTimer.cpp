@@ -68,6 +68,16 @@ float KsProgressTimer::getPercentage() const
     return bar_->percentage();
 }
 
+void KsProgressTimer::setMidPoint(engine::Point point)
+{
+    bar_->setMidpoint(point);
+}
+
+void KsProgressTimer::setBarChangeRate(engine::Point rate)
+{
+    bar_->setRate(rate);
+}
+
 void KsProgressTimer::runProgressAction(engine::RefPtr<engine::Action> action)
 {
     bar_->run(std::move(action));

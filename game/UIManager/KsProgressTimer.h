@@ -14,6 +14,9 @@ public:
     // From 0 to 100.
     void setPercentage(float percentage);
     float getPercentage() const;
+    // For a way of filling that no record knows: where it begins, and how it grows to each side.
+    void setMidPoint(engine::Point point);
+    void setBarChangeRate(engine::Point rate);
     // On the bar, such as engine::progressTo.
     void runProgressAction(engine::RefPtr<engine::Action> action);
     void stopProgressAction();

@@ -188,6 +188,10 @@ void KsTableView::updateLabelChangePage()
 bool KsTableView::touchBegan(const engine::Touch& touch)
 {
     swiping_ = false;
+    touchedCell_ = nullptr;
+    for (const auto& [row, cell] : cells_)
+        if (cell && cell->visibleOnStage() && cell->isControlInTouch(touch.now))
+            touchedCell_ = cell.get();
     if (LayerBase* layer = parentLayer())
         layer->onTableViewTouchBegan(getControlId(), touch);
     return true;
@@ -250,6 +254,14 @@ void KsTableView::slideIn(float from)
                 engine::call(this, [this, cell] { std::erase(entering_, cell); }) }));
             entering_.push_back(cell);
         }
+}
+
+void KsTableView::runExitCellAction()
+{
+    const engine::Point out{ engine::window().designSize().width / 2, 0 };
+    for (int i = 0, end = cellCount(*list_); i < end; ++i)
+        if (engine::Node* cell = list_->shownCell(i))
+            cell->run(engine::sequence({ engine::delay(i * stepSeconds), engine::moveBy(stepSeconds, out) }));
 }
 
 REGISTER_CONTROL(ControlType::TableView, KsTableView)

@@ -31,9 +31,13 @@ public:
     void updateCellAtIndex(int row);
     // Null for a row that was never shown.
     KsTableViewCell* cellAtIndex(int row) const;
+    // The one that the last touch began on, or null.
+    KsTableViewCell* getTouchedCell() const { return touchedCell_.get(); }
 
     // Slides in the rows, one after the other.
     void runEnterCellAction();
+    // Slides them out again, to the right.
+    void runExitCellAction();
     // Of a paged list; one that is gone leads to the first.
     int page() const { return page_; }
     void showPage(int page);
@@ -72,6 +76,7 @@ private:
     std::map<int, engine::RefPtr<KsTableViewCell>> cells_; // by row, for as long as the list lives
     std::vector<engine::RefPtr<engine::Node>> entering_; // rows that still slide in
     engine::WeakPtr<KsLabelControll> pageLabel_;
+    engine::WeakPtr<KsTableViewCell> touchedCell_;
     int page_ = 0, pages_ = 1;
     bool paged_ = false, swiping_ = false, loaded_ = false;
 };

@@ -5,10 +5,19 @@
 
 namespace UI {
 
-int KsToggleImage::firstClip() const
+bool KsToggleImage::doInitControll()
 {
     const auto& data = record<ToggleImageData>();
-    return getCtrlIsEnable() ? data.animationClip : data.disabledClip;
+    enabledClip_ = data.animationClip;
+    disabledClip_ = data.disabledClip;
+    return true;
+}
+
+void KsToggleImage::resetToggleAniId(int enabled, int disabled)
+{
+    enabledClip_ = enabled;
+    disabledClip_ = disabled;
+    setAnimationClip(firstClip());
 }
 
 REGISTER_CONTROL(ControlType::ToggleImage, KsToggleImage)

@@ -13,6 +13,12 @@ bool KsUserMNS::doInitControll()
     return true;
 }
 
+void KsUserMNS::setNickFontSize(float size)
+{
+    nick_->getNickLabel()->setFontSize(size);
+    nick_->updateChatUser();
+}
+
 REGISTER_CONTROL(ControlType::UserMNS, KsUserMNS)
 
 } // namespace UI

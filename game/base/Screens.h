@@ -17,7 +17,7 @@ namespace UI {
 // to a delegate. Either may be gone by then: a callback dies with its target, a delegate is an
 // engine::Object.
 //
-//     screens().showMessageBox({ .content = DB::text(Texts::SellAsk),
+//     screens().ShowMessageBox({ .content = DB::text(Texts::SellAsk),
 //         .buttons = BoxOk | BoxCancel | BoxClose,
 //         .answered = { this, [this](unsigned button) { ... } } });
 struct Question {
@@ -57,8 +57,8 @@ public:
     virtual void showMovingText(const std::string& text) = 0;
     virtual void showParadeMessageText(const std::string& text) = 0;
 
-    virtual void showMessageBox(const Question& question) = 0;
-    virtual void showFullBagBox(const Question& question) = 0;
+    virtual void ShowMessageBox(const Question& question) = 0;
+    virtual void ShowFullBagBox(const Question& question) = 0;
 
     // A page by its number.
     virtual void showUI(int page, Base::Argument obj1 = {}, Base::Argument obj2 = {}) = 0;
@@ -103,7 +103,7 @@ public:
     virtual void showFightTalkLayer(int /*scene*/, int /*moment*/) { }
     virtual void showDuplicationPlotLayer(unsigned /*battle*/) { }
 
-    virtual RequestSpinner& spinner() = 0;
+    virtual RequestSpinner& getLoadingLayer() = 0;
 };
 
 // Until the screens are there, nothing is shown.

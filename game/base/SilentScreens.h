@@ -22,15 +22,15 @@ class SilentScreens : public Screens {
 public:
     void showMovingText(const std::string&) override { }
     void showParadeMessageText(const std::string&) override { }
-    void showMessageBox(const Question&) override { }
-    void showFullBagBox(const Question&) override { }
+    void ShowMessageBox(const Question&) override { }
+    void ShowFullBagBox(const Question&) override { }
     void showUI(int, Base::Argument, Base::Argument) override { }
     void showStaticUI(int, Base::Argument, Base::Argument) override { }
     void showGotoMallChongZhiUI(int, Base::Argument, Base::Argument) override { }
     void showStaticLayer(const char*, Base::Argument, Base::Argument) override { }
     int getSceneTypeByLayer(const char*) const override { return 0; }
     void playCommonMusic(unsigned) override { }
-    RequestSpinner& spinner() override { return spinner_; }
+    RequestSpinner& getLoadingLayer() override { return spinner_; }
 
 private:
     SilentSpinner spinner_;

@@ -139,6 +139,22 @@ TEST_F(Controls, ACopyOfControlsGetsIdsOfItsOwn)
     EXPECT_EQ(copy->children.at(0)->children.at(1)->id, 1004);
 }
 
+TEST_F(Controls, TwoButtonsTakeEachOthersPlace)
+{
+    const engine::Point place = at(Plain);
+    page->getControllById(Plain)->swapControlData(*page->getControllById(Held));
+    EXPECT_EQ(at(Held), place);
+    EXPECT_EQ(tap(Held), "click 3");
+    EXPECT_EQ(tap(Plain), "click 1");
+}
+
+TEST_F(Controls, ALabelKnowsWhatItHasRoomFor)
+{
+    const UI::KsLabelControll& label = *page->getTableViewById(List)->cellAtIndex(0)->getLabelById(RowText);
+    EXPECT_TRUE(label.canShowCompleteText("关羽"));
+    EXPECT_FALSE(label.canShowCompleteText("关羽张飞赵云马超黄忠关羽张飞赵云马超黄忠"));
+}
+
 TEST_F(Controls, OneOfAGroupIsChecked)
 {
     EXPECT_EQ(tap(Right), "check 6");
@@ -169,6 +185,7 @@ TEST_F(Controls, AListSharesItsTouchesWithTheButtonsOfItsRows)
 
     stage.tap(button(2));
     EXPECT_EQ(page->take(), "click 9 2");
+    EXPECT_EQ(list.getTouchedCell(), list.cellAtIndex(2));
 
     stage.drag(button(2), button(0));
     EXPECT_EQ(page->take().find("click"), std::string::npos);

@@ -227,7 +227,7 @@ TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)
     // Level 23 opens the abyss. What the player has just got comes first.
     game.network.session.player->add("info.level", 3);
     DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
-    game.node.showMessageBox({ .buttons = UI::BoxYes });
+    game.node.ShowMessageBox({ .buttons = UI::BoxYes });
     game.rest();
     EXPECT_FALSE(game.node.find("ImageMsgBox"));
     const auto sayYes = [&] { game.tap(*game.node.find("MsgBox")->getControllById(MsgBox::Yes)); };
@@ -242,7 +242,7 @@ TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)
     game.rest();
     EXPECT_TRUE(game.layer("CenterMenu"));
     // A question goes before a guide, as when the connection breaks.
-    game.node.showMessageBox({ .buttons = UI::BoxYes });
+    game.node.ShowMessageBox({ .buttons = UI::BoxYes });
     game.rest();
     EXPECT_FALSE(game.isGuided());
     sayYes();

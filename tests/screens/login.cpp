@@ -79,7 +79,7 @@ protected:
     // While an answer is awaited, the player cannot touch anything.
     static bool isWaiting()
     {
-        auto* spinner = dynamic_cast<UI::LoadingLayer*>(&UI::screens().spinner());
+        auto* spinner = dynamic_cast<UI::LoadingLayer*>(&UI::screens().getLoadingLayer());
         return spinner && spinner->touchBegan({});
     }
     bool awaitLayer(const std::string& name)

@@ -54,7 +54,7 @@ struct Overlays : testing::Test {
 
     void ask(unsigned buttons)
     {
-        node.showMessageBox({ .msgId = 20, .delegate = page.get(), .buttons = buttons });
+        node.ShowMessageBox({ .msgId = 20, .delegate = page.get(), .buttons = buttons });
         game.rest();
     }
     void tap(const char* overlay, UI::ControlId id)
@@ -91,7 +91,7 @@ TEST_F(Overlays, BoxesAnswerOnceAndHoldTheGameBack)
     tap(corner);
     EXPECT_EQ(page->take(), "box 20 8");
     // The second tap of the finger that opened it closes nothing.
-    node.showMessageBox({ .buttons = UI::BoxOk });
+    node.ShowMessageBox({ .buttons = UI::BoxOk });
     game.pass(0.15f);
     tap(corner);
     EXPECT_TRUE(node.find("MsgBox"));
@@ -115,7 +115,7 @@ TEST_F(Overlays, WaitingBlocksAtOnceShowsLateAndGivesUp)
     int timedOut = 0;
     const auto seen = [&] { return node.find("Loading")->visible(); };
     ask(UI::BoxYes); // lies over the spinner
-    node.spinner().waitingToReturn(2, "card.lock", "{}", { 5, 2, [&] { ++timedOut; } });
+    node.getLoadingLayer().waitingToReturn(2, "card.lock", "{}", { 5, 2, [&] { ++timedOut; } });
     game.tap(*node.find("MsgBox")->getControllById(MsgBox::Yes));
     game.pass(1.8f);
     EXPECT_TRUE(node.find("MsgBox"));
@@ -130,10 +130,10 @@ TEST_F(Overlays, WaitingBlocksAtOnceShowsLateAndGivesUp)
     EXPECT_FALSE(seen());
     EXPECT_EQ(std::ranges::count(messages->ids, NET::RequestTimedOut), 1);
 
-    node.spinner().sendCachedMsgAgain(2);
+    node.getLoadingLayer().sendCachedMsgAgain(2);
     EXPECT_THAT(game.network.calls, Contains("send again 2 card.lock"));
-    node.spinner().waitingToReturn(2, "card.lock", "{}", {});
-    node.spinner().onRecvNetMessage("card.lock");
+    node.getLoadingLayer().waitingToReturn(2, "card.lock", "{}", {});
+    node.getLoadingLayer().onRecvNetMessage("card.lock");
     game.step();
     tap("MsgBox", MsgBox::Yes);
     EXPECT_FALSE(node.find("MsgBox"));

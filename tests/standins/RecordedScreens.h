@@ -31,8 +31,8 @@ public:
 
     void showMovingText(const std::string& text) override { lines.push_back(text); }
     void showParadeMessageText(const std::string& text) override { lines.push_back(text); }
-    void showMessageBox(const UI::Question& question) override { boxes.push_back(question); }
-    void showFullBagBox(const UI::Question& question) override { boxes.push_back(question); }
+    void ShowMessageBox(const UI::Question& question) override { boxes.push_back(question); }
+    void ShowFullBagBox(const UI::Question& question) override { boxes.push_back(question); }
     void showUI(int page, Base::Argument obj1, Base::Argument obj2) override { openPage(page, obj1, obj2); }
     void showStaticUI(int page, Base::Argument obj1, Base::Argument obj2) override
     {
@@ -49,7 +49,7 @@ public:
     void showLoadingSceneLayer() override { opened.push_back("loading"); }
     int getSceneTypeByLayer(const char*) const override { return 0; }
     void playCommonMusic(unsigned id) override { sounds.push_back(id); }
-    UI::RequestSpinner& spinner() override { return *this; }
+    UI::RequestSpinner& getLoadingLayer() override { return *this; }
 
     void waitingToReturn(
         unsigned connection, const char* route, const char*, const UI::LoadingConfig&) override

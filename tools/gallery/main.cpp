@@ -1,6 +1,6 @@
 // Shows the game's screens one by one, with sample data:
 //   gallery pictures FOLDER               a picture of every screen, and kit.png with all that is drawn
-//   gallery pictures FOLDER LAYER         of one
+//   gallery pictures FOLDER LAYER         of one; both name the texts that have no room
 //   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
 // WIDTH HEIGHT at the end: as a window of that size shows it.
@@ -12,6 +12,7 @@
 //   LAYER equip ID          a piece of equipment was chosen
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Window.h"
 #include "engine/stage/Application.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
@@ -24,6 +25,7 @@
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/SceneManager/UIMapInstance.h"
+#include "game/UIManager/KsLabelControll.h"
 #include "game/app/GameHandler.h"
 #include "game/base/ScreenPlace.h"
 #include "practice/JsonText.h"
@@ -187,9 +189,25 @@ void open(const std::string& layer, PracticeNetwork& network)
     prepare(layer, network, true);
 }
 
+// Lines that a label has no room for are not drawn.
+void nameCutTexts(const std::string& layer, const engine::Node& place)
+{
+    for (const auto& child : place.children()) {
+        if (!child->visible())
+            continue;
+        const auto* label = dynamic_cast<const UI::KsLabelControll*>(child.get());
+        if (label && !label->canShowCompleteText(label->getContent()))
+            engine::log(engine::LogLevel::Error, "%s: control %d is too small for \"%s\"", layer.c_str(),
+                label->getControlId(), label->getContent().c_str());
+        nameCutTexts(layer, *child);
+    }
+}
+
 void savePicture(const std::filesystem::path& folder, const std::string& layer)
 {
     pass(framesToOpen);
+    if (const UI::LayerBase* shown = scene().getLayerByName(layer))
+        nameCutTexts(layer, *shown);
     std::filesystem::create_directories(folder);
     engine::writePng(folder / (layer + ".png"), engine::window().read());
 }

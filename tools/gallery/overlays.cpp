@@ -41,16 +41,16 @@ void showGrownCard()
 
 constexpr Overlay all[] = {
     { "MsgBox", 2,
-        [] { node().showMessageBox({ .content = DB::text(9630), .buttons = UI::BoxOk | UI::BoxCancel }); } },
-    { "MsgBoxYes", 2, [] { node().showMessageBox({ .content = DB::text(9630) }); } },
+        [] { node().ShowMessageBox({ .content = DB::text(9630), .buttons = UI::BoxOk | UI::BoxCancel }); } },
+    { "MsgBoxYes", 2, [] { node().ShowMessageBox({ .content = DB::text(9630) }); } },
     { "MsgBoxGoto", 2,
         [] {
-            node().showMessageBox(
+            node().ShowMessageBox(
                 { .content = DB::text(Texts::CardBagFull), .msgId = 28, .buttons = UI::BoxGoto });
         } },
     { "FullCardBox", 2,
         [] {
-            node().showFullBagBox(
+            node().ShowFullBagBox(
                 { .content = DB::text(Texts::CardBagFull), .buttons = UI::BoxOk | UI::BoxContinue });
         } },
     { "ImageMsgBox", 2, [] { showGuide(8); } },
@@ -62,7 +62,7 @@ constexpr Overlay all[] = {
             node().showFightTalkLayer(1, 0);
         } },
     { "DuplicationPlot", 1, [] { node().showDuplicationPlotLayer(101); } },
-    { "Loading", 2.5f, [] { node().spinner().waitingToReturn(2, "card.lock", "", {}); } },
+    { "Loading", 2.5f, [] { node().getLoadingLayer().waitingToReturn(2, "card.lock", "", {}); } },
     { "LoadingScene", 1, [] { node().showLoadingSceneLayer(); } },
     { "MovingText", 1,
         [] {
@@ -76,8 +76,13 @@ constexpr Overlay all[] = {
                 "恭喜[color:#FF8000]独孤求败[color]在一万人的竞技场中连胜二十场，获得了[color:#FFD24A]"
                 "青龙偃月刀[color]！");
         } },
+    { "ScrollText", 4,
+        [] {
+            node().showScrollText(DB::text(Texts::StaminaFull), { 255, 216, 0 });
+            node().appendScrollText(DB::text(Texts::CardBagFull), { 255, 255, 255 });
+        } },
     { "CachievementEnd", 0.5f, [] { node().showRemind(1, DB::text(Texts::StaminaFull)); } },
-    { "Achievement", 2, [] { node().showAchiveUpdate({ .content = DB::text(Texts::StaminaFull) }); } },
+    { "Achievement", 2, [] { node().ShowAchiveUpdate({ .content = DB::text(Texts::StaminaFull) }); } },
     { "Buytili", 2, [] { node().showbuyStrengLayer(); } },
     { "LoudSpeaker", 2, [] { node().showSpeakerInputLayer(); } },
     { "FullScreenGainItem", 4,

@@ -106,7 +106,7 @@ int DBHandlerManager::disposeErrorCode(const std::string&, unsigned code)
 
 void DBHandlerManager::GoldNotEnough(unsigned, Json::Value*)
 {
-    UI::screens().showFullBagBox({
+    UI::screens().ShowFullBagBox({
         .title = "充值",
         .content = GetLanguageStrById(Texts::GoldNotEnough),
         .msgId = rechargeBox,

@@ -326,7 +326,7 @@ bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         showLayer("Notice");
         return true;
     case DB::UpdateOffered:
-        screens().showMessageBox({ .content = DB::text(Texts::NewVersion),
+        screens().ShowMessageBox({ .content = DB::text(Texts::NewVersion),
             .msgId = updateQuestion,
             .delegate = this,
             .buttons = BoxOk | BoxCancel | BoxClose,

@@ -176,22 +176,22 @@ void NotificationNode::ask(const std::string& box, const Question& question)
     dynamic_cast<NotificationBase&>(create(box)).ask(question);
 }
 
-void NotificationNode::showMessageBox(const Question& question)
+void NotificationNode::ShowMessageBox(const Question& question)
 {
     ask("MsgBox", question);
 }
 
-void NotificationNode::showFullBagBox(const Question& question)
+void NotificationNode::ShowFullBagBox(const Question& question)
 {
     ask("FullCardBox", question);
 }
 
-void NotificationNode::showSysGuideBox(const Question& question)
+void NotificationNode::ShowSysGuideBox(const Question& question)
 {
     ask("ImageMsgBox", question);
 }
 
-void NotificationNode::showAchiveUpdate(const Question& question)
+void NotificationNode::ShowAchiveUpdate(const Question& question)
 {
     ask("Achievement", question);
 }
@@ -225,6 +225,11 @@ void NotificationNode::showScrollText(const std::string& text, engine::Color col
     show<ScrollText>("ScrollText").showScrollText(text, color);
 }
 
+void NotificationNode::appendScrollText(const std::string& text, engine::Color color)
+{
+    show<ScrollText>("ScrollText").appendScrollText(text, color);
+}
+
 bool NotificationNode::showRemind(int kind, const std::string& text)
 {
     return show<RemindLayer>("CachievementEnd").addRemindText(kind, text);
@@ -232,7 +237,7 @@ bool NotificationNode::showRemind(int kind, const std::string& text)
 
 // --- Waiting ----------------------------------------------------------------------------------------------
 
-RequestSpinner& NotificationNode::spinner()
+RequestSpinner& NotificationNode::getLoadingLayer()
 {
     return show<LoadingLayer>("Loading");
 }

@@ -29,18 +29,20 @@ public:
     // From the left edge instead.
     void updateShowMovingText(const std::string& text);
     void showParadeMessageText(const std::string& text) override;
+    // News that run through a window: in the place of what runs, or behind it.
     void showScrollText(const std::string& text, engine::Color color);
+    void appendScrollText(const std::string& text, engine::Color color);
 
-    void showMessageBox(const Question& question) override;
-    void showFullBagBox(const Question& question) override;
+    void ShowMessageBox(const Question& question) override;
+    void ShowFullBagBox(const Question& question) override;
     // Explains a feature; its `buttons` are 256 + the number of the topic.
-    void showSysGuideBox(const Question& question);
+    void ShowSysGuideBox(const Question& question);
     // Tells of an achievement and goes by itself.
-    void showAchiveUpdate(const Question& question);
+    void ShowAchiveUpdate(const Question& question);
     // Without an answer.
     void destroyMsgBoxs();
 
-    RequestSpinner& spinner() override;
+    RequestSpinner& getLoadingLayer() override;
 
     void showLoadingSceneLayer() override;
     void destroyLoadingSceneLayer() override;

@@ -21,7 +21,7 @@ BagInstance* BagInstance::shareInstance()
 
 static void offerRoom(unsigned text, unsigned question, engine::Callback<unsigned> answered)
 {
-    screens().showFullBagBox({ .content = DB::text(text),
+    screens().ShowFullBagBox({ .content = DB::text(text),
         .msgId = question,
         .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
         .answered = std::move(answered) });

@@ -21,7 +21,7 @@ bool canPay(unsigned gold, unsigned question)
 {
     if (hasGold(gold))
         return true;
-    screens().showFullBagBox({ .content = DB::text(question),
+    screens().ShowFullBagBox({ .content = DB::text(question),
         .msgId = rechargeBox,
         .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
         .param1 = rechargeButtons,

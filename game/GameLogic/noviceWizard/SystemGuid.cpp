@@ -88,7 +88,7 @@ void SystemGuideLayer::ShowNovice(int step)
 void SystemGuideLayer::explain(SysNoviceDataBase row)
 {
     explaining_ = true;
-    NotificationNode::getInstance()->showSysGuideBox(
+    NotificationNode::getInstance()->ShowSysGuideBox(
         { .content = DB::text(row.secondTextId() ? row.secondTextId() : row.textId()),
             .msgId = explanation,
             .delegate = this,

@@ -180,7 +180,7 @@ private:
             return;
         if (!replaces)
             return onBuyActivityItem(offer);
-        screens().showMessageBox({ .title = DB::text(Texts::Hint),
+        screens().ShowMessageBox({ .title = DB::text(Texts::Hint),
             .content = DB::text(Texts::ExpOverrideAsk),
             .buttons = BoxYes | BoxClose,
             .answered = { &page_, [this, offer](unsigned button) {

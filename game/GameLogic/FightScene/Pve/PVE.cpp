@@ -275,7 +275,7 @@ void PveFightLayer::onButtonClicked(ControlId id, const char*, int)
     case PVE::FasterButton:
         return increaseFightSpeed();
     case PVE::Stop:
-        return screens().showMessageBox({ .content = DB::text(Texts::StopFightAsk),
+        return screens().ShowMessageBox({ .content = DB::text(Texts::StopFightAsk),
             .msgId = stopFightBox,
             .delegate = this,
             .buttons = BoxOk | BoxCancel | BoxClose });

@@ -332,7 +332,7 @@ class PveResultLayer : public ModelLayerBase {
             || std::ranges::find(busyLevels, player.getLevel()) != std::end(busyLevels))
             return;
         showCtrlById(PVEend::Next, false);
-        screens().showMessageBox({ .content = DB::text(Texts::MysteriousShopOpen),
+        screens().ShowMessageBox({ .content = DB::text(Texts::MysteriousShopOpen),
             .msgId = MysteriousShop,
             .delegate = this,
             .buttons = BoxYes | BoxClose });

@@ -197,7 +197,7 @@ void PveFightLayer::showReliveCountDown(bool show)
 void PveFightLayer::askReliveAll()
 {
     stopFightCountDown();
-    screens().showMessageBox({ .content = DB::text(Texts::ReviveAllAsk, getAllMyCardReliveCost()),
+    screens().ShowMessageBox({ .content = DB::text(Texts::ReviveAllAsk, getAllMyCardReliveCost()),
         .msgId = reliveAllBox,
         .delegate = this,
         .buttons = BoxOk | BoxCancel | BoxClose });

@@ -215,7 +215,7 @@ class ActivityHallLayer : public MallPage {
             break;
         case DB::ActivityDescribed:
         case DB::NoticeDescribed:
-            screens().showMessageBox({ .content = mall_->getActivityDes(), .buttons = BoxClose });
+            screens().ShowMessageBox({ .content = mall_->getActivityDes(), .buttons = BoxClose });
             break;
         }
         if (tab_ == OffersTab)

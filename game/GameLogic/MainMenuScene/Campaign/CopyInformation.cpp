@@ -147,7 +147,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
             if (button == BoxContinue)
                 showLayer("Vip");
         };
-        screens().showFullBagBox({ .content = DB::text(text),
+        screens().ShowFullBagBox({ .content = DB::text(text),
             .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
             .answered = { this, answered } });
     }

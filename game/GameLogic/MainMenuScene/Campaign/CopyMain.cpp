@@ -292,7 +292,7 @@ class DuplicationLayer : public UILayerBase {
             if (button == BoxContinue)
                 onBattleEnterBtnClick(battle);
         };
-        screens().showFullBagBox({ .content = DB::text(Texts::BattleTooStrong),
+        screens().ShowFullBagBox({ .content = DB::text(Texts::BattleTooStrong),
             .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
             .answered = { this, answered } });
     }

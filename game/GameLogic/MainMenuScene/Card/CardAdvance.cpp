@@ -185,7 +185,7 @@ class CardAdvanceLayer : public UILayerBase {
     {
         const unsigned needed = needLevels[quality()];
         if (card_->getLevel() < needed)
-            return screens().showFullBagBox(
+            return screens().ShowFullBagBox(
                 { .content = DB::text(Texts::AdvanceNeedsLevel, DB::text(Texts::Quality1 + quality() - 1),
                       DB::text(Texts::Quality1 + quality()), needed - card_->getLevel()),
                     .msgId = levelQuestion,

@@ -181,7 +181,7 @@ class CardEvolutionLayer : public UILayerBase {
         if (!card_)
             return;
         if (!hasGold(priceOf(Price::StarStoneRemoval, stars())))
-            return screens().showMessageBox(
+            return screens().ShowMessageBox(
                 { .content = DB::text(Texts::UninstallNoGold), .buttons = BoxYes });
         stones_->onRequestUninstallStarStone(card_->autoId);
         lockUntil(CardEvolution::Remove, { DB::StarStoneTakenOut });

@@ -252,7 +252,7 @@ class CardReincarnationLayer : public UILayerBase {
 
     void askForMore(unsigned question, const std::string& text, std::function<void()> agreed)
     {
-        screens().showFullBagBox({ .content = text,
+        screens().ShowFullBagBox({ .content = text,
             .msgId = question,
             .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
             .answered = { this, [this, agreed = std::move(agreed)](unsigned button) {

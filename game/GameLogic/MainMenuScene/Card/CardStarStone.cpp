@@ -329,7 +329,7 @@ class CardStarStoneLayer : public UILayerBase {
     void askForCampaign()
     {
         isAsking_ = true;
-        screens().showMessageBox({ .content = DB::text(Texts::NoStarStones),
+        screens().ShowMessageBox({ .content = DB::text(Texts::NoStarStones),
             .buttons = BoxGotoDungeon,
             .answered = { this, &CardStarStoneLayer::goForStones } });
     }

@@ -77,7 +77,7 @@ class BigCardLayer : public UILayerBase {
     void honour()
     {
         if (!isOpen() && !hasGold(cards_->getPraryGold()))
-            return screens().showMessageBox({ .content = DB::text(Texts::HomageNoGold), .buttons = BoxYes });
+            return screens().ShowMessageBox({ .content = DB::text(Texts::HomageNoGold), .buttons = BoxYes });
         if (isOpen())
             cards_->requestPrize(static_cast<int>(heroId()));
         else

@@ -118,7 +118,7 @@ class UpgradeGiftLayer : public UILayerBase {
             if (button == BoxGoto)
                 showUI(PageMall, 1);
         };
-        screens().showMessageBox({ .content = DB::text(Texts::ChestGiftAsk),
+        screens().ShowMessageBox({ .content = DB::text(Texts::ChestGiftAsk),
             .buttons = BoxGoto | BoxClose,
             .answered = { this, answered } });
     }

@@ -173,7 +173,7 @@ class MallLayer : public MallPage {
             tab()->click(id, row);
     }
 
-    void tell(const std::string& text) { screens().showMessageBox({ .content = text, .buttons = BoxClose }); }
+    void tell(const std::string& text) { screens().ShowMessageBox({ .content = text, .buttons = BoxClose }); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -391,7 +391,7 @@ private:
             page_.getTableViewById(Mall::Boards)->reloadData(); // the next one may have opened just now
             enterBoard(board_ + 1);
         };
-        screens().showMessageBox({ .title = DB::text(Texts::Hint),
+        screens().ShowMessageBox({ .title = DB::text(Texts::Hint),
             .content = DB::text(Texts::FreeDrawAsk),
             .buttons = BoxYes | BoxClose,
             .answered = { &page_, answered } });

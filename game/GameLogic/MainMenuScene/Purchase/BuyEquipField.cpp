@@ -38,7 +38,7 @@ class BuyEquipField : public ModelLayerBase {
         if (price == 0)
             return;
         if (gold < price)
-            return screens().showMessageBox({ .content = DB::text(Texts::SlotGoldShort, gold, price - gold),
+            return screens().ShowMessageBox({ .content = DB::text(Texts::SlotGoldShort, gold, price - gold),
                 .msgId = 1,
                 .buttons = BoxOk | BoxCancel | BoxClose });
         equips_->requestBuyEquipField();
