@@ -6,6 +6,7 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/FlyAngle.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -235,11 +236,24 @@ class CardAdvanceLayer : public UILayerBase {
         for (std::size_t i = 0; i < materials_.size(); ++i) {
             KsControllBase* icon = getControllById(CardAdvance::Material[i]);
             const engine::Point home = icon->position();
+            showStreak(i, icon->toStage({}), target);
             icon->run(engine::sequence(
                 { engine::backIn(engine::moveTo(flySeconds, icon->parent()->fromStage(target))),
                     engine::hide(), engine::place(home) }));
         }
         delayToCallFun(flySeconds, { this, &CardAdvanceLayer::onPlayTargetCardEffect });
+    }
+
+    // Between two places on the stage.
+    void showStreak(std::size_t slot, engine::Point from, engine::Point to)
+    {
+        constexpr float seconds = 0.6f;
+        KsAnimationControll* streak = getAnimationById(CardAdvance::Streak[slot]);
+        streak->setPosition(streak->parent()->fromStage({ (from.x + to.x) / 2, (from.y + to.y) / 2 }));
+        streak->setRotation(-Skill::calcFlyAngle(from, to));
+        streak->startAnimation({}, true, true);
+        streak->run(engine::sequence(
+            { engine::show(), engine::scaleTo(seconds, 0), engine::hide(), engine::scaleTo(0, 1) }));
     }
 
     void onPlayTargetCardEffect()
