@@ -8,6 +8,7 @@
 namespace UI {
 
 constexpr float small = 0.01f, waitSeconds = 1.5f; // whoever has just come is seen first
+constexpr int dimness = 160;
 constexpr unsigned heroKinds = 100; // the last two digits of a card's id name its hero
 
 namespace {
@@ -20,7 +21,7 @@ class CombinationNoticeLayer : public ModelLayerBase {
     void onInit() override
     {
         ModelLayerBase::onInit();
-        setBackColor({ 0, 0, 0 }, 160);
+        setBackColor({ 0, 0, 0 }, 0);
         figurePlace_ = getControllById(Cardzuhe::Figure)->position();
         for (const auto heart : Cardzuhe::Heart)
             heartPlaces_.push_back(getControllById(heart)->position());
@@ -78,6 +79,7 @@ class CombinationNoticeLayer : public ModelLayerBase {
         if (shown_ == 0) {
             frame->setScale(small);
             frame->setVisible(false);
+            run(engine::sequence({ engine::delay(waitSeconds), engine::fadeTo(0.25f, dimness) }));
         }
         frame->run(engine::sequence(
             { shown_ == 0 ? engine::delay(waitSeconds) : engine::scaleTo(0.15f, small), opening }));
