@@ -1,6 +1,7 @@
 #include "practice/Fights.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
+#include "practice/Rewards.h"
 
 namespace practice {
 
@@ -23,7 +24,23 @@ Code enterFloor(Request& request)
     constexpr std::int64_t easiest = 60, harder = 15, whole = 100; // percent of the player's own strength
     const std::int64_t power =
         request.player.number("info.totalPower") * (easiest + harder * difficulty) / whole;
-    return beginDuel(request, { "monsters", power, request.ask["diff"] });
+    return beginDuel(request,
+        { .cast = "monsters",
+            .power = power,
+            .about = request.ask["diff"],
+            .promised = floorRow(request, request.player.number("abyss.floor"), difficulty) });
+}
+
+// Behind the last floor there is nothing more to fight.
+void leaveFloor(Request& request)
+{
+    Player& player = request.player;
+    const std::int64_t floor = player.number("abyss.floor");
+    player["abyss.highest"] = std::max(player.number("abyss.highest"), floor);
+    if (floorRow(request, floor + 1, 1).isNull())
+        player["abyss.status"] = AtTheEnd;
+    else
+        player["abyss.floor"] = floor + 1;
 }
 
 // A victory leads up, and three blessings are offered; a defeat holds him until he is brought back.
@@ -37,21 +54,38 @@ Code finishFloor(Request& request)
         player["abyss.status"] = ReliveFirst;
         return Done;
     }
-    const std::int64_t floor = player.number("abyss.floor"), difficulty = request.got["foe"].asInt64();
-    const Json::Value& row = floorRow(request, floor, difficulty);
-    const std::int64_t coin = request.got["won"]["gold"].asInt64() + row["gold"].asInt64();
-    player.add("info.gold", row["gold"].asInt64());
-    request.got["won"] = give(request.world, player, thingsOf(row["gifts"]));
-    request.got["won"]["gold"] = coin;
+    const std::int64_t difficulty = request.got["foe"].asInt64();
     request.got["stars"] = difficulty;
     player.add("abyss.stars", difficulty);
-    player["abyss.highest"] = std::max(player.number("abyss.highest"), floor);
     player["abyss.buffFlag"] = true;
-    if (floorRow(request, floor + 1, 1).isNull())
-        player["abyss.status"] = AtTheEnd;
-    else
-        player["abyss.floor"] = floor + 1;
+    leaveFloor(request);
     return Done;
+}
+
+// Stars spare him the fights on floors that he has seen: as many as they reach for.
+Code sweepFloors(Request& request)
+{
+    constexpr std::int64_t hardest = 3;
+    Player& player = request.player;
+    request.got["floors"] = Json::arrayValue;
+    std::int64_t gold = 0, exp = 0;
+    while (player.number("abyss.status") == MayFight
+        && player.number("abyss.floor") <= player.number("abyss.highest")) {
+        const Json::Value& row = floorRow(request, player.number("abyss.floor"), hardest);
+        if (player.number("abyss.stars") < row["needStars"].asInt64())
+            break;
+        player.add("abyss.stars", -row["needStars"].asInt64());
+        Json::Value swept;
+        swept["floor"] = player["abyss.floor"];
+        swept["reData"] = rewardFight(request, row);
+        gold += swept["reData"]["gold"].asInt64();
+        exp += swept["reData"]["exp"].asInt64();
+        request.got["floors"].append(swept);
+        leaveFloor(request);
+    }
+    request.got["gold"] = Json::Int64(gold);
+    request.got["exp"] = Json::Int64(exp);
+    return request.got["floors"].empty() ? NotPossible : Done;
 }
 
 Code relive(Request& request)
@@ -114,6 +148,7 @@ void addAbyss(Actions& actions)
 {
     actions["palace.getFighter"] = enterFloor;
     actions["palace.calc"] = finishFloor;
+    actions["palace.clean"] = sweepFloors;
     actions["palace.relive"] = relive;
     actions["palace.getbuff"] = takeBlessing;
     actions["palace.rank"] = rank;

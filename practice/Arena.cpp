@@ -1,6 +1,7 @@
 #include "practice/Fights.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
+#include "practice/Rewards.h"
 
 #include <sodium.h>
 
@@ -144,6 +145,7 @@ Code finish(Request& request)
     player["info.lastRank"] = rank;
     if (request.got["hasWon"].asBool()) {
         player["info.rank"] = std::min(rank, foe["rank"].asInt64());
+        player.add("arena.victories", 1);
         addHonour(request, honour);
         capture(request, foe);
         request.got["addHonour"] = honour;
@@ -175,10 +177,12 @@ Code harvest(Request& request)
         if (sent == 0 || now() < std::min(sent + workSeconds, guard["endTime"].asInt64()))
             return NotPossible;
         guard["dispatchTime"] = 0;
-        const std::string coin = guard["item"]["coin"].asString();
-        const std::string ring = request.world.ids["equip"]["ring"].asString();
-        request.got["won"] =
-            give(request.world, request.player, thingsOf("3-1-" + coin + ";2-" + ring + "-1"));
+        const Json::Value& rank = rankRow(request, guard["dispatchGeneral"]);
+        gainExp(request, (now() - sent) / rank["workInterval"].asInt64() * rank["workExp"].asInt64());
+        Json::Value things = thingOf(ItemPrize, GoldItem, guard["item"]["coin"]);
+        if (const Json::Value& pieces = guard["item"]["tool"]; pieces.asInt() > 0)
+            things.append(thingOf(EquipPrize, request.world.ids["equip"]["ring"], pieces)[0]);
+        request.got["won"] = giveLoot(request, things);
         return Done;
     }
     return NoSuchThing;
@@ -219,12 +223,7 @@ Code takeAward(Request& request)
     if (award["status"].asInt() != 2)
         return NotPossible;
     request.player["rankAwardsTaken"].append(award["genId"]);
-    Json::Value thing;
-    for (const char* part : { "itemType", "itemId", "itemN" })
-        thing.append(award[part]);
-    Json::Value things;
-    things.append(thing);
-    give(request.world, request.player, things);
+    give(request.world, request.player, thingOf(award["itemType"], award["itemId"], award["itemN"]));
     return Done;
 }
 
@@ -242,6 +241,7 @@ Code payOfficer(Request& request)
     if (isPaid)
         return NoneLeft;
     taken.append("salary");
+    request.got["isPaid"] = true;
     request.player.add("info.gold", salary);
     return Done;
 }

@@ -1,6 +1,7 @@
 #include "practice/Fights.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
+#include "practice/Rewards.h"
 
 #include <sodium.h>
 
@@ -50,9 +51,29 @@ Json::Value millisecondsUntil(std::int64_t time)
     return Json::Int64(std::max<std::int64_t>(0, time - now()) * milliseconds);
 }
 
+// Whoever stands by a point is paid for it, a day at most.
+void payForHolding(Request& request)
+{
+    constexpr std::int64_t minute = 60, day = 24 * 60 * minute;
+    const Json::Value& row = rowOf(request, request.player["war.fort_id"]);
+    const Json::Value* const point = pointOf(request, request.player["war.fort_id"]);
+    if (!point || !isOwn(request, *point))
+        return;
+    const std::int64_t period = row["occupationMinutes"].asInt64() * minute,
+                       since = std::max(request.player.number("war.standsSince"), now() - day);
+    const std::int64_t periods = (now() - since) / period;
+    request.player["war.standsSince"] = Json::Int64(since + periods * period);
+    Json::Value pay = thingsOf(row["occupationGifts"]);
+    for (Json::Value& thing : pay)
+        thing[2] = Json::Int64(thing[2].asInt64() * periods);
+    if (periods > 0)
+        give(request.world, request.player, pay);
+}
+
 // The map as the game wants to see it.
 Code show(Request& request)
 {
+    payForHolding(request);
     request.got["towers"] = Json::arrayValue;
     for (Json::Value point : request.player["war.points"]) {
         point["defence_cdtime"] = millisecondsUntil(point["protectedUntil"].asInt64());
@@ -60,6 +81,19 @@ Code show(Request& request)
     }
     for (const char* time : { "attacksAt", "defendsAt", "resetsAt" })
         request.got[time] = millisecondsUntil(request.player.number(std::string("war.") + time));
+    return Done;
+}
+
+// Nobody joins a camp that is too many already.
+Code joinCamp(Request& request)
+{
+    constexpr std::int64_t widestLead = 99;
+    const bool isFirst = request.ask["team"].asInt() == 1;
+    const char *const own = isFirst ? "war.team1num" : "war.team2num",
+                      *const other = isFirst ? "war.team2num" : "war.team1num";
+    if (request.player.number(own) - request.player.number(other) > widestLead)
+        return NotPossible;
+    request.player.add(own, 1);
     return Done;
 }
 
@@ -78,7 +112,9 @@ Code defend(Request& request)
     if (!isOwn(request, *point) || request.player.number("war.defendsAt") > now())
         return NotPossible;
     (*point)["player_n"] = (*point)["player_n"].asInt() + 1;
+    payForHolding(request); // where he stood
     request.player["war.fort_id"] = request.ask["fort_id"];
+    request.player["war.standsSince"] = Json::Int64(now());
     request.player["war.defendsAt"] = now() + restSeconds;
     return show(request);
 }
@@ -92,10 +128,28 @@ Code check(Request& request)
     if ((*point)["protectedUntil"].asInt64() > now() || request.player.number("war.attacksAt") > now())
         return PointClosed;
     const bool isFree = (*point)["player_n"].asInt() == 0 && request.ask["fort_id"].asUInt() != Boss;
-    if (isFree)
+    if (isFree) {
         giveTo(*point, request.player.number("war.team"));
+        giveLoot(request, thingsOf(rowOf(request, request.ask["fort_id"])["gifts"]));
+    }
     request.got["isTaken"] = isFree || isOwn(request, *point);
     return show(request);
+}
+
+// Each victory takes a quarter of his life.
+std::int64_t lossOfBoss(const Player& player)
+{
+    constexpr std::int64_t parts = 4;
+    return player.number("war.bossFull") / parts;
+}
+
+// A victory now takes the point.
+bool isLastFight(const Request& request, const Json::Value& point)
+{
+    if (point["fort_id"].asUInt() != Boss)
+        return point["player_n"].asInt() <= 1;
+    return point["player_n"].asInt() == 0
+        && request.player.number("war.bossLife") <= lossOfBoss(request.player);
 }
 
 Code attack(Request& request)
@@ -105,16 +159,20 @@ Code attack(Request& request)
         return NotPossible;
     constexpr std::int64_t defence = 70, whole = 100; // percent of the player's own strength
     const bool isHeldByMonsters = (*point)["team"].asInt() == 3;
+    Json::Value promised;
+    if (isLastFight(request, *point))
+        promised["gifts"] = rowOf(request, request.ask["fort_id"])["gifts"];
     return beginDuel(request,
-        { isHeldByMonsters ? "monsters" : "rivals",
-            request.player.number("info.totalPower") * defence / whole, request.ask["fort_id"] });
+        { .cast = isHeldByMonsters ? "monsters" : "rivals",
+            .power = request.player.number("info.totalPower") * defence / whole,
+            .about = request.ask["fort_id"],
+            .promised = promised });
 }
 
 void hurtBoss(Request& request, Json::Value& point)
 {
-    constexpr std::int64_t part = 4;
-    const std::int64_t full = request.player.number("war.bossFull");
-    const std::int64_t left = std::max<std::int64_t>(0, request.player.number("war.bossLife") - full / part);
+    const std::int64_t left =
+        std::max<std::int64_t>(0, request.player.number("war.bossLife") - lossOfBoss(request.player));
     request.player["war.bossLife"] = left;
     if (left > 0)
         return;
@@ -161,6 +219,25 @@ Code attackHero(Request& request)
 {
     const Json::Value& hero = request.world.people[randombytes_uniform(request.world.people.size())];
     return beginDuel(request, { "rivals", request.player.number("info.totalPower"), hero });
+}
+
+// The first of a camp by their merit are its heroes. The others may fight for a place among them.
+Code rankHeroes(Request& request)
+{
+    constexpr std::int64_t meritOfHeroes = 1000;
+    Player& player = request.player;
+    const std::int64_t merit = player.number("war.exploit");
+    const std::int64_t place = rankBy(request.world, "exploit", merit);
+    request.got["place"] = std::to_string(place);
+    request.got["mayFight"] = merit >= meritOfHeroes && !player["war.isHero"].asBool();
+    request.got["ranks"] = ranking(request, place);
+    request.got["heroes"] = Json::arrayValue;
+    for (const Json::Value& person : request.got["ranks"])
+        if (person["userId"].asUInt() == player.id() ? player["war.isHero"].asBool()
+                                                     : person["exploit"].asInt64() >= meritOfHeroes)
+            request.got["heroes"].append(person);
+    request.got["heroCount"] = request.got["heroes"].size();
+    return Done;
 }
 
 // Whoever beats a hero becomes one.
@@ -213,12 +290,7 @@ Code buyGoods(Request& request)
         return NotPossible;
     request.player.add("war.exploit", -goods["needExploit"].asInt64());
     bought.append(code);
-    Json::Value thing;
-    for (const Json::Value& part : { goods["type"], goods["id"], Json::Value(1) })
-        thing.append(part);
-    Json::Value things;
-    things.append(thing);
-    give(request.world, request.player, things);
+    give(request.world, request.player, thingOf(goods["type"], goods["id"]));
     return Done;
 }
 
@@ -227,10 +299,12 @@ Code buyGoods(Request& request)
 void addCampWar(Actions& actions)
 {
     actions["activity.teambattle_enter"] = show;
+    actions["activity.teambattle_choose"] = joinCamp;
     actions["activity.teambattle_defence"] = defend;
     actions["activity.teambattle_getFighter_check"] = check;
     actions["activity.teambattle_getFighter"] = attack;
     actions["activity.teambattle_fightResultCalc"] = finish;
+    actions["activity.teambattle_rank"] = rankHeroes;
     actions["activity.teambattle_hero_getFighter"] = attackHero;
     actions["activity.teambattle_hero_fightResultCalc"] = finishHero;
     actions["activity.teambattle_shop_show"] = listGoods;

@@ -1,5 +1,6 @@
 #include "practice/Campaign.h"
 
+#include "practice/Prizes.h"
 #include "practice/Rewards.h"
 
 #include <algorithm>
@@ -134,16 +135,17 @@ Code listChapters(Request& request)
     return Done;
 }
 
-// The first box opens at half of the stars, the second at all of them.
+// A box opens with the chapter's stars.
+enum BoxState { NotYet, Ready, Taken };
 int boxState(const Request& request, const Json::Value& chapter, unsigned box)
 {
-    enum { NotYet, Ready, Taken };
     const std::string name = chapter.asString() + '_' + std::to_string(box);
     if (std::ranges::count(request.player["boxes"], Json::Value(name)) > 0)
         return Taken;
-    const auto all = static_cast<std::int64_t>(mostStars * battlesOf(request.world, chapter).size());
-    const std::int64_t stars = starsOf(request.world, request.player, chapter);
-    return all > 0 && stars >= (box == 1 ? all / 2 : all) ? Ready : NotYet;
+    const Json::Value& boxes = request.world.lists["chapterBoxes"];
+    const bool isReached = box >= 1 && box <= boxes.size()
+        && starsOf(request.world, request.player, chapter) >= boxes[box - 1]["stars"].asInt64();
+    return isReached ? Ready : NotYet;
 }
 
 Code listBattles(Request& request)
@@ -173,9 +175,11 @@ Code listBattles(Request& request)
 Code openBox(Request& request)
 {
     const unsigned box = request.ask["diff"].asUInt();
-    if (boxState(request, request.ask["chapter"], box) != 1)
+    if (boxState(request, request.ask["chapter"], box) != Ready)
         return NotPossible;
     request.player["boxes"].append(request.ask["chapter"].asString() + '_' + std::to_string(box));
+    request.got["won"] =
+        give(request.world, request.player, request.world.lists["chapterBoxes"][box - 1]["things"]);
     return Done;
 }
 
@@ -196,6 +200,15 @@ Code buyAttempt(Request& request)
     return Done;
 }
 
+void countVictory(Request& request, const Json::Value& battle)
+{
+    enum { Battles = 1, EliteBattles = 7 };
+    constexpr int elite = 101;
+    countActivity(request, Battles);
+    if (rowOf(request.world, battle)["difficulty"].asInt() == elite)
+        countActivity(request, EliteBattles);
+}
+
 // A battle won with all stars needs no more fighting.
 Code sweep(Request& request)
 {
@@ -213,11 +226,13 @@ Code sweep(Request& request)
     request.player.add("today.sweeps", -times);
     request.player.add("info.strength", -stamina);
     request.got["results"] = Json::arrayValue;
+    const Json::Value promised = promisedFor(request.world, battle);
     for (std::int64_t i = 0; i < times; ++i) {
-        Json::Value result = rewardFight(request, goldOf(request.world, battle));
+        Json::Value result = rewardFight(request, promised);
         result["addCoin"] = result["gold"];
         result["addExp"] = result["exp"];
         request.got["results"].append(result);
+        countVictory(request, battle);
     }
     return Done;
 }
@@ -235,10 +250,12 @@ void addCampaign(Actions& actions)
     actions["dup.cleanOut"] = sweep;
 }
 
-std::int64_t goldOf(const World& world, const Json::Value& battle)
+Json::Value promisedFor(const World& world, const Json::Value& battle)
 {
-    return world.tables.find("DuplicationFightData", { { "battleId", battle.asInt64() } })["rewardAmount"]
-        .asInt64();
+    Json::Value promised;
+    promised["gold"] =
+        world.tables.find("DuplicationFightData", { { "battleId", battle.asInt64() } })["rewardAmount"];
+    return promised;
 }
 
 std::int64_t triesLeft(const Player& player, const Json::Value& battle)
@@ -276,6 +293,7 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
     const std::int64_t stars =
         std::min<std::int64_t>(request.player.number(battlePath(battle) + ".stars") + 1, mostStars);
     setStars(request.player, battle, stars);
+    countVictory(request, battle);
     request.player.add("today.tries." + battle.asString(), 1);
 
     Json::Value opened(Json::arrayValue);

@@ -1,5 +1,6 @@
 #include "practice/Fights.h"
 #include "practice/Prizes.h"
+#include "practice/Rewards.h"
 
 #include <sodium.h>
 
@@ -62,8 +63,13 @@ Code challenge(Request& request)
         || request.player.number("restsUntil") > now() || bossOf(request, number)["life"].asInt64() <= 0)
         return NotPossible;
     constexpr std::int64_t bossPower = 80, whole = 100; // percent of the player's own strength
-    return beginDuel(
-        request, { "monsters", request.player.number("info.totalPower") * bossPower / whole, number });
+    Json::Value promised = row;
+    promised["gifts"] = Json::arrayValue; // they are for whoever brings him down
+    return beginDuel(request,
+        { .cast = "monsters",
+            .power = request.player.number("info.totalPower") * bossPower / whole,
+            .about = number,
+            .promised = promised });
 }
 
 // Each challenge takes a part of its life; whoever takes the last one gets its treasure.
@@ -76,19 +82,16 @@ Code finish(Request& request)
     const std::int64_t percent = (request.got["hasWon"].asBool() ? 30 : 5) + randombytes_uniform(20);
     boss["life"] = std::max<Json::Int64>(0, boss["life"].asInt64() - boss["full"].asInt64() * percent / 100);
     request.player["restsUntil"] = now() + restSeconds;
-    request.got["gold"] = 0;
     if (boss["life"].asInt64() > 0)
         return Done;
     boss["fallen"] = boss["fallen"].asInt() + 1;
     boss["returnsAt"] = now() + returnSeconds;
-    request.player.add("info.gold", row["gold"].asInt64());
-    request.got["gold"] = row["gold"];
     // Its treasure counts cards as 3, equipment as 4 and items as 5.
     Json::Value things = thingsOf(row["gifts"]);
     for (Json::Value& thing : things)
         thing[0] = thing[0].asInt() - 2;
-    const std::int64_t gold = request.got["won"]["gold"].asInt64();
-    request.got["won"] = give(request.world, request.player, things);
+    const Json::Value gold = request.got["won"]["gold"];
+    request.got["won"] = giveLoot(request, things);
     request.got["won"]["gold"] = gold;
     return Done;
 }

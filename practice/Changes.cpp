@@ -23,17 +23,34 @@ std::pair<Json::Value*, std::string> listAndKey(Player& player, const std::strin
     return { &player[path.substr(0, bracket)], path.substr(bracket + 1, path.size() - bracket - 2) };
 }
 
+Json::Value* elementOf(Json::Value& list, const std::string& key, const Json::Value& value)
+{
+    const auto element =
+        std::find_if(list.begin(), list.end(), [&](const Json::Value& each) { return each[key] == value; });
+    return element == list.end() ? nullptr : &*element;
+}
+
 Code need(Request& request, const std::string& path, const Json::Value& value)
 {
-    return isAmong(request.player[path], value) ? Done : NotPossible;
+    if (!value.isObject())
+        return isAmong(request.player[path], value) ? Done : NotPossible;
+    const auto [list, key] = listAndKey(request.player, path);
+    const Json::Value* const element = elementOf(*list, key, value[key]);
+    if (!element)
+        return NoSuchThing;
+    return merged(*element, value) == *element ? Done : NotPossible;
+}
+
+Code needAtLeast(Request& request, const std::string& path, const Json::Value& number)
+{
+    return request.player.number(path) >= number.asInt64() ? Done : NotPossible;
 }
 
 Code mark(Request& request, const std::string& path, const Json::Value& fields)
 {
     const auto [list, key] = listAndKey(request.player, path);
-    const auto element = std::find_if(list->begin(), list->end(),
-        [&key = key, &fields](const Json::Value& each) { return each[key] == fields[key]; });
-    if (element == list->end())
+    Json::Value* const element = elementOf(*list, key, fields[key]);
+    if (!element)
         return NoSuchThing;
     request.marked = merged(*element, fields);
     if (fields.size() > 1 && request.marked == *element)
@@ -46,11 +63,12 @@ Code remove(Request& request, const std::string& path, const Json::Value& values
 {
     const auto [list, key] = listAndKey(request.player, path);
     Json::Value left(Json::arrayValue);
-    request.removed = Json::arrayValue;
     for (const Json::Value& element : *list)
-        (isAmong(element[key], values) ? request.removed : left).append(element);
+        if (!isAmong(element[key], values))
+            left.append(element);
+    const bool isFound = left.size() < list->size();
     *list = left;
-    return request.removed.empty() ? NoSuchThing : Done;
+    return isFound ? Done : NoSuchThing;
 }
 
 Code shortageOf(const std::string& path)
@@ -83,17 +101,6 @@ Code add(Request& request, const std::string& path, const Json::Value& amount)
     return Done;
 }
 
-Code append(Request& request, const std::string& path, const Json::Value& oneOrMore)
-{
-    Json::Value& list = request.player[path];
-    if (!oneOrMore.isArray())
-        list.append(oneOrMore);
-    else
-        for (const Json::Value& element : oneOrMore)
-            list.append(element);
-    return Done;
-}
-
 Code set(Request& request, const std::string& path, const Json::Value& value)
 {
     request.player[path] = value;
@@ -105,8 +112,8 @@ struct Part {
     Code (*carryOut)(Request&, const std::string& path, const Json::Value& value);
 };
 // In this order: what comes later can speak of what went before.
-constexpr Part parts[] = { { &Route::needs, need }, { &Route::marks, mark }, { &Route::removes, remove },
-    { &Route::pays, pay }, { &Route::once, addOnce }, { &Route::adds, add }, { &Route::appends, append },
+constexpr Part parts[] = { { &Route::needs, need }, { &Route::atLeast, needAtLeast }, { &Route::marks, mark },
+    { &Route::removes, remove }, { &Route::pays, pay }, { &Route::once, addOnce }, { &Route::adds, add },
     { &Route::sets, set } };
 
 } // namespace

@@ -57,10 +57,9 @@ Code chooseDestination(Request& request)
     if (kind != Look && player.number("today.escorts") == 0)
         return NoneLeft;
     if (kind == Free) {
-        const Json::Value& vip = request.world.tables.find("vipSystemData", player.number("info.vipLevel"));
-        if (player.number("today.escortRefreshes") >= vip["escortRefreshes"].asInt64())
+        if (player.number("today.escortRefreshes") == 0)
             return NoneLeft;
-        player.add("today.escortRefreshes", 1);
+        player.add("today.escortRefreshes", -1);
     }
     if (kind == ForGold && !player.pay(request.world.price(refreshPrice, 1)))
         return TooLittleGold;
@@ -113,12 +112,8 @@ Code meetRobbers(Request& request)
 void sendPay(Player& player, std::int64_t place)
 {
     constexpr std::int64_t pay = 300;
-    Json::Value letter;
-    letter["title"] = "镖车到了";
-    letter["context"] = "货物已平安送达，酬劳x" + std::to_string(place) + "。";
-    letter["things"] = thingsOf("3-1-" + std::to_string(pay * place));
-    letter["sendTimeLong"] = Json::Int64(now() + secondsTo(place));
-    receiveLetter(player, letter);
+    sendThings(player, "镖车到了", "货物已平安送达，酬劳x" + std::to_string(place) + "。",
+        thingOf(ItemPrize, GoldItem, Json::Int64(pay * place)), secondsTo(place));
 }
 
 // A robber takes what the rest of the cargo would have brought.

@@ -213,9 +213,22 @@ Code relive(Request& request)
     return Done;
 }
 
-void winFight(Request& request, std::int64_t gold = 0)
+// How much life the line-up has kept, of a thousand.
+std::int64_t pointsOf(Player& player)
 {
-    request.got["won"] = rewardFight(request, gold);
+    constexpr std::int64_t most = 1000;
+    std::int64_t left = 0, whole = 0;
+    for (const auto& [place, autoId] : lineUp(player)) {
+        left += lifeOf(player, autoId);
+        whole += (*player.card(autoId))["hp"].asInt64();
+    }
+    return whole > 0 ? most * left / whole : 0;
+}
+
+void winFight(Request& request, const Json::Value& promised)
+{
+    request.got["points"] = Json::Int64(pointsOf(request.player));
+    request.got["won"] = rewardFight(request, promised);
     request.got["exp"] = request.got["won"]["exp"];
     request.got["levels"] = request.got["won"]["levels"];
 }
@@ -224,7 +237,7 @@ void winFight(Request& request, std::int64_t gold = 0)
 void loseFight(Request& request)
 {
     request.got["won"] = give(request.world, request.player, Json::arrayValue);
-    for (const char* name : { "exp", "levels", "stars" })
+    for (const char* name : { "exp", "levels", "stars", "points" })
         request.got[name] = 0;
 }
 
@@ -237,7 +250,7 @@ Code finishBattle(Request& request)
     if (fight["isLost"].asBool() && fight["relived"].asInt() != allCards)
         loseFight(request);
     else {
-        winFight(request, goldOf(request.world, battle));
+        winFight(request, promisedFor(request.world, battle));
         request.got["stars"] = winBattle(request, battle);
     }
     request.got["battle"] = battle;
@@ -275,6 +288,7 @@ Code beginDuel(Request& request, const Foe& foe)
     request.player["fight.isLost"] = foe.power * luck / 100 > request.player.number("info.totalPower");
     request.player["fight.about"] = foe.about;
     request.player["fight.helper"] = foe.helper;
+    request.player["fight.promised"] = foe.promised;
     return showFighters(request);
 }
 
@@ -290,7 +304,7 @@ Code endDuel(Request& request)
     if (fight["isLost"].asBool())
         loseFight(request);
     else
-        winFight(request);
+        winFight(request, fight["promised"]);
     request.player["fight"] = Json::objectValue;
     return Done;
 }

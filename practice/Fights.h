@@ -10,6 +10,7 @@ struct Foe {
     std::int64_t power;
     Json::Value about = {}; // what the feature wants to know again at the end
     Json::Value helper = {}; // lends the player a card: its "autoId", its "hp", and its place as "pos"
+    Json::Value promised = {}; // for a victory, as rewardFight() takes it
 };
 
 // Whoever is stronger wins, with some luck. Shows both sides.

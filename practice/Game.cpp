@@ -1,7 +1,6 @@
 #include "practice/Game.h"
 
 #include "practice/Changes.h"
-#include "practice/Heroes.h"
 #include "practice/Letters.h"
 #include "practice/Rankings.h"
 #include "practice/Shape.h"
@@ -19,15 +18,6 @@ namespace {
 bool isForEveryone(const std::string& route)
 {
     return route.starts_with("varn.") || route.starts_with("sys.");
-}
-
-// What the values of his heroes follow from.
-Json::Value strengthOf(const Player& player)
-{
-    Json::Value parts;
-    for (const char* part : { "cards", "worn", "enchantments" })
-        parts[part] = player.state[part];
-    return parts;
 }
 
 // What he asks about once more. Null for anything else.
@@ -57,7 +47,7 @@ Game::Game(const Folders& folders, unsigned short port)
     server_["port"] = port;
     for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena,
              addAbyss, addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addHunt,
-             addEscort, addLetters, addTasks })
+             addEscort, addLetters, addTasks, addAchievements })
         add(actions_);
 }
 
@@ -71,7 +61,7 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
     Message answer = { name, {}, Done };
     std::vector<Message> followers;
     try {
-        answer.code = decide(name, route, request);
+        answer.code = decide(name, route, request, before);
         if (answer.code == Done) {
             answer.data = fill(name, route->answers, request);
             if (!route->again.empty())
@@ -134,13 +124,16 @@ std::vector<Message> Game::set(Session& session, const std::string& path, const 
     if (!session.player)
         return {};
     Player& player = *session.player;
+    const Json::Value before = player.state;
     player[path] = value;
-    computeHeroes(world_.tables, player);
+    std::vector<Message> reached = world_.settle(player, before);
     world_.keep(player);
-    return session.mirror.news(player);
+    std::vector<Message> news = session.mirror.news(player);
+    std::ranges::move(reached, std::back_inserter(news));
+    return news;
 }
 
-Code Game::decide(const std::string& name, const Route* route, Request& request)
+Code Game::decide(const std::string& name, const Route* route, Request& request, const Json::Value& before)
 {
     if (!route || !route->isAsked) {
         onFault(name + ": nobody answers that");
@@ -153,13 +146,11 @@ Code Game::decide(const std::string& name, const Route* route, Request& request)
     if (!request.session.player && !isForEveryone(name))
         return NotInGame;
     if (request.session.player)
-        request.player.passTime(now());
+        world_.passTime(request.player);
     const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
-    const Json::Value before = strengthOf(request.player);
     const Code code = act(name, *route, request);
-    if (code == Done && strengthOf(request.player) != before)
-        computeHeroes(world_.tables, request.player);
     if (code == Done) {
+        std::ranges::move(world_.settle(request.player, before), std::back_inserter(request.news));
         countActivity(request, world_.lists["dailyActivities"][name].asUInt());
         followQuests(request, name);
     }
@@ -187,7 +178,7 @@ Code Game::act(const std::string& name, const Route& route, Request& request)
 
 Json::Value Game::fill(const std::string& name, const Json::Value& pattern, const Request& request)
 {
-    const Json::Value time = now();
+    const Json::Value time = now(), midnight = endOfDay(now());
     const Player* const player = request.session.player;
     Words words;
     words.add("ask", request.ask);
@@ -195,7 +186,6 @@ Json::Value Game::fill(const std::string& name, const Json::Value& pattern, cons
     words.add("row", request.row);
     words.add("marked", request.marked);
     words.add("me", player ? player->state : Json::Value::nullSingleton());
-    words.add("removed", request.removed);
     words.add("them", request.them);
     words.add("people", world_.people);
     words.add("lists", world_.lists);
@@ -203,6 +193,7 @@ Json::Value Game::fill(const std::string& name, const Json::Value& pattern, cons
     words.add("price", world_.prices);
     words.add("server", server_);
     words.add("now", time);
+    words.add("dayEnds", midnight);
     Json::Value filled = words.fill(pattern);
     for (const std::string& fault : words.faults())
         onFault(name + ": " + fault);

@@ -34,7 +34,7 @@ public:
     const World& world() const { return world_; }
 
 private:
-    Code decide(const std::string& name, const Route* route, Request& request);
+    Code decide(const std::string& name, const Route* route, Request& request, const Json::Value& before);
     Code act(const std::string& name, const Route& route, Request& request);
     Json::Value fill(const std::string& name, const Json::Value& pattern, const Request& request);
 

@@ -13,7 +13,6 @@ namespace {
 
 enum Post { Outside, Leader, Deputy, Member, Newcomer };
 constexpr unsigned mostMembers = 13;
-constexpr std::int64_t founderLevel = 30;
 
 std::string guildOf(const Player& player)
 {
@@ -93,7 +92,7 @@ std::vector<Json::Value> allGuilds(Request& request)
 Code found(Request& request)
 {
     const std::string name = request.ask["bloodName"].asString();
-    if (request.player.number("info.level") < founderLevel || name.empty())
+    if (name.empty())
         return NotPossible;
     if (!membersOf(request, name).empty())
         return NameTaken;
@@ -149,6 +148,8 @@ Code answerApplicant(Request& request)
     for (const Json::Value& applicant : request.got["applicants"])
         if (applicant["applyId"] == request.ask["id"]) {
             setPost(request, guildOf(request.player), applicant["userId"], isTaken ? Newcomer : Outside);
+            if (isTaken)
+                noticeGuild(request, applicant["userRole"].asString() + "加入了公会！");
             return Done;
         }
     return NoSuchThing;
@@ -188,9 +189,12 @@ Code appoint(Request& request)
 Code handOver(Request& request)
 {
     const Code code = promote(request, request.ask["toUserId"], Leader);
-    if (code == Done)
-        setPost(request, guildOf(request.player), request.player.id(), Member);
-    return code;
+    if (code != Done)
+        return code;
+    setPost(request, guildOf(request.player), request.player.id(), Member);
+    noticeGuild(
+        request, personIn(request, request.ask["toUserId"].asUInt())["userRole"].asString() + "成为新会长！");
+    return Done;
 }
 
 Code dismiss(Request& request)

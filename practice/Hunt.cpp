@@ -43,6 +43,12 @@ bool isOn(const Json::Value& hunt)
     return hunt["startTime"].asInt64() <= now() && now() < hunt["endTime"].asInt64();
 }
 
+bool isOver(const Json::Value& hunt)
+{
+    const std::int64_t end = hunt["endTime"].asInt64();
+    return hunt["apply"] == 1 && end <= now() && now() < end + feastSeconds;
+}
+
 bool isAwardDue(Request& request)
 {
     const Json::Value& hunt = huntOf(request);
@@ -66,15 +72,20 @@ Code takeAward(Request& request)
     return Done;
 }
 
-// To the player and all in his guild who play.
-void tell(Request& request, const char* route, const Json::Value& news)
+// To all in the player's guild who play.
+void tellOthers(Request& request, const char* route, const Json::Value& news)
 {
-    request.news.push_back({ route, news });
     for (const Json::Value& fellow : fellowsOf(request)) {
         Player* const player = request.world.player(fellow["userId"].asUInt());
         if (player && player != &request.player)
             player->heard.push_back({ route, news });
     }
+}
+
+void tell(Request& request, const char* route, const Json::Value& news)
+{
+    request.news.push_back({ route, news });
+    tellOthers(request, route, news);
 }
 
 void tell(Request& request, const char* route, const char* field, const Json::Value& value)
@@ -84,14 +95,27 @@ void tell(Request& request, const char* route, const char* field, const Json::Va
     tell(request, route, news);
 }
 
+Json::Value noticeOf(const Json::Value& hunt, const std::string& text, bool isSignUp = false)
+{
+    Json::Value notice;
+    notice["content"] = text;
+    notice["over"] = isOver(hunt);
+    notice["apply"] = isSignUp;
+    return notice;
+}
+
 void signUpGuild(Request& request)
 {
-    huntOf(request)["apply"] = 1;
-    Json::Value notice;
-    notice["content"] = "会长已为公会报名屠龙！";
-    notice["over"] = false;
-    notice["apply"] = true;
-    tell(request, "consortia.notice", notice);
+    Json::Value& hunt = huntOf(request);
+    hunt["apply"] = 1;
+    tell(request, "consortia.notice", noticeOf(hunt, "会长已为公会报名屠龙！", true));
+}
+
+// Once for each hunter.
+void tellEnd(Request& request, const Json::Value& hunt)
+{
+    request.player["hunter.toldEndOf"] = hunt["startTime"];
+    request.news.push_back({ "consortia.notice", noticeOf(hunt, "本次屠龙已结束，快来领取奖励！") });
 }
 
 Code signUp(Request& request)
@@ -182,6 +206,8 @@ Code goOn(Request& request)
     const bool isLedByOther = &hunt == &request.player["hunt"] && request.player.number("guild.roleId") > 1;
     if (request.player["hunter.waits"].asBool())
         fight(request);
+    else if (isOver(hunt) && request.player["hunter.toldEndOf"] != hunt["startTime"])
+        tellEnd(request, hunt);
     else if (hunt["apply"] == 1 && isOn(hunt))
         strikeByOthers(request, hunt);
     else if (hunt["apply"] == 0 && now() < hunt["startTime"].asInt64() && isLedByOther)
@@ -204,6 +230,11 @@ Code rankHunters(Request& request)
 }
 
 } // namespace
+
+void noticeGuild(Request& request, const std::string& text)
+{
+    tellOthers(request, "consortia.notice", noticeOf(lastHunt(request), text));
+}
 
 void addHunt(Actions& actions)
 {

@@ -114,6 +114,17 @@ void receiveLetter(Player& player, const Json::Value& letter)
     file(player["mails"], merged(blank, letter));
 }
 
+void sendThings(Player& player, const std::string& title, const std::string& text, const Json::Value& things,
+    std::int64_t seconds)
+{
+    Json::Value letter;
+    letter["title"] = title;
+    letter["context"] = text;
+    letter["things"] = things;
+    letter["sendTimeLong"] = Json::Int64(now() + seconds);
+    receiveLetter(player, letter);
+}
+
 void addLetters(Actions& actions)
 {
     actions["mail.delMail"] = deleteMails;

@@ -9,6 +9,9 @@ namespace practice {
 // and its number as "index", a "mailType" of 1 for news from the camp war, an earlier "sendTimeLong". A later one is
 // when it arrives.
 void receiveLetter(Player& player, const Json::Value& letter);
+// With things in it; it may come later.
+void sendThings(Player& player, const std::string& title, const std::string& text, const Json::Value& things,
+    std::int64_t seconds = 0);
 // Those whose time has come.
 void deliverLetters(Player& player, std::int64_t now);
 

@@ -152,7 +152,7 @@ Code enterGame(Request& request)
     Player* const player = request.world.player(userId);
     if (!player || request.world.accounts.userId(request.session.account) != userId)
         return WrongPassword;
-    player->passTime(now());
+    request.world.passTime(*player);
     request.session.player = player;
     request.session.mirror.start(*player);
     player->heard.clear();

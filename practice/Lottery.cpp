@@ -1,5 +1,5 @@
 #include "practice/Prizes.h"
-#include "practice/Request.h"
+#include "practice/Rankings.h"
 
 #include <sodium.h>
 
@@ -100,10 +100,7 @@ Code dealAnew(Request& request)
 
 void giveCell(Request& request, const Json::Value& cell, int times)
 {
-    Json::Value things(Json::arrayValue);
-    for (const Json::Value& part : { cell["type"], cell["itemId"], Json::Value(times) })
-        things[0].append(part);
-    give(request.world, request.player, things);
+    give(request.world, request.player, thingOf(cell["type"], cell["itemId"], times));
 }
 
 // Uses up one of a mark; false when there is none.
@@ -172,6 +169,7 @@ Code draw(Request& request)
             request.got["won"] = request.world.lists["surePrize"];
         giveCell(request, request.got["won"], std::max(1, 2 * doubles));
     }
+    score(request.player, "mall.lotteryRace", expOfDraw);
     request.player.add(pathOf(board, "exp"), expOfDraw);
     if (request.player.number(pathOf(board, "exp")) >= fullExp)
         request.player.add(pathOf(board, "exp"), -fullExp);
@@ -187,7 +185,8 @@ Code showMachine(Request& request)
 {
     const std::int64_t readyAt = request.player.number("gamble.readyAt");
     request.got["isBought"] = readyAt != 0;
-    request.got["wait"] = Json::Int64(readyAt == 0 ? secondsToWait : std::max<std::int64_t>(0, readyAt - now()));
+    request.got["wait"] =
+        Json::Int64(readyAt == 0 ? secondsToWait : std::max<std::int64_t>(0, readyAt - now()));
     return Done;
 }
 
@@ -200,8 +199,8 @@ Code rollPrize(Request& request)
     const Json::Value& factors =
         request.world.tables.find("LotteryData", draws - player.number("today.gambles"));
     const std::int64_t least = factors["minPrize"].asInt64(), most = factors["maxPrize"].asInt64();
-    const std::int64_t prize = drawPrice * least
-        + randombytes_uniform(static_cast<unsigned>(drawPrice * (most - least) + 1));
+    const std::int64_t prize =
+        drawPrice * least + randombytes_uniform(static_cast<unsigned>(drawPrice * (most - least) + 1));
     player["gamble.readyAt"] = 0;
     player.add("info.gold", prize);
     Json::Value winner;

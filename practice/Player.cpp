@@ -1,6 +1,7 @@
 #include "practice/Player.h"
 
 #include "practice/Letters.h"
+#include "practice/Prizes.h"
 
 #include <algorithm>
 #include <ctime>
@@ -41,7 +42,36 @@ void bringDailyGifts(Json::Value& state)
         come(); // the great one behind the last
 }
 
+void sendDailyLetters(Player& player)
+{
+    player.add("serverDay", 1);
+    player["newServerGift"] = player.number("serverDay") <= player["serverGifts"].size();
+    for (Json::Value& gift : player["serverGifts"])
+        if (gift["day"].asInt64() == player.number("serverDay")) {
+            gift["getFlag"] = 1;
+            sendThings(
+                player, "新服礼包", "感谢您来到新的服务器！", thingOf(gift["type"], gift["id"], gift["n"]));
+        }
+    if (player.number("mall.monthDays") < 1)
+        return;
+    constexpr int goldOfMonthCard = 100;
+    player.add("mall.monthDays", -1);
+    sendThings(
+        player, "月卡金币", "这是您的月卡今天带来的金币。", thingOf(ItemPrize, GoldItem, goldOfMonthCard));
+}
+
 } // namespace
+
+std::int64_t endOfDay(std::int64_t now)
+{
+    const std::time_t time = now;
+    std::tm local;
+    localtime_r(&time, &local);
+    local.tm_sec = local.tm_min = local.tm_hour = 0;
+    ++local.tm_mday;
+    local.tm_isdst = -1;
+    return std::mktime(&local);
+}
 
 Json::Value& Player::operator[](const std::string& path)
 {
@@ -75,7 +105,7 @@ std::int64_t Player::room() const
         number("info.cardBpCount") - state["cards"].size(), number("info.equipBpCount") - equipment);
 }
 
-void Player::passTime(std::int64_t now)
+bool Player::passTime(std::int64_t now)
 {
     const std::int64_t missing = number("info.strength_limit") - number("info.strength");
     const std::int64_t next = number("recoverTime");
@@ -86,13 +116,14 @@ void Player::passTime(std::int64_t now)
     }
     if (missing <= 0 || next == 0)
         (*this)["recoverTime"] = now + staminaSeconds;
-    if (number("day") != dayOf(now)) {
+    const bool isNewDay = number("day") != dayOf(now);
+    if (isNewDay) {
         (*this)["day"] = dayOf(now);
-        for (const std::string& path : state["newDay"].getMemberNames())
-            (*this)[path] = state["newDay"][path];
         bringDailyGifts(state);
+        sendDailyLetters(*this);
     }
     deliverLetters(*this, now);
+    return isNewDay;
 }
 
 Json::Value* Player::card(const Json::Value& autoId)

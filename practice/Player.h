@@ -17,6 +17,9 @@ struct Message {
     unsigned code = 0;
 };
 
+// The next midnight, in seconds since 1970.
+std::int64_t endOfDay(std::int64_t now);
+
 // A player is one JSON document; practice/players/new.json shows how one begins. Paths lead into it:
 // "info.gold", "today.arena".
 class Player {
@@ -41,8 +44,8 @@ public:
     // Free places in the fuller of his two bags; below 0 when things lie beside it.
     std::int64_t room() const;
 
-    // Stamina grows with time, letters arrive, and a new day brings back what is counted by the day.
-    void passTime(std::int64_t now);
+    // Stamina grows with time and letters arrive. True on a new day, which brings the next of his gifts for it.
+    bool passTime(std::int64_t now);
 
     // Null for an id that is none of his cards.
     Json::Value* card(const Json::Value& autoId);

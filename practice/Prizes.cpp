@@ -2,24 +2,28 @@
 
 #include "practice/Heroes.h"
 
+#include <algorithm>
 #include <sstream>
 
 namespace practice {
 
 namespace {
 
-std::string itemPath(unsigned id)
+struct NumberItem {
+    unsigned id;
+    const char* path;
+    unsigned worth = 1;
+};
+constexpr NumberItem numbers[] = { { GoldItem, "info.gold" }, { StaminaItem, "info.strength", 50 },
+    { ElementItem, "more.element" }, { HornItem, "info.labaCount" }, { EssenceItem, "more.essence" } };
+
+void giveItem(Player& player, unsigned id, unsigned count)
 {
-    switch (id) {
-    case GoldItem:
-        return "info.gold";
-    case ElementItem:
-        return "more.element";
-    case EssenceItem:
-        return "more.essence";
-    default:
-        return "things." + std::to_string(id);
-    }
+    const auto number = std::ranges::find(numbers, id, &NumberItem::id);
+    if (number != std::end(numbers))
+        player.add(number->path, count * number->worth);
+    else
+        player.add("things." + std::to_string(id), count);
 }
 
 void giveOne(const World& world, Player& player, int kind, unsigned id, unsigned count, Json::Value& won)
@@ -38,7 +42,7 @@ void giveOne(const World& world, Player& player, int kind, unsigned id, unsigned
         won["equip"].append(id);
         break;
     default:
-        player.add(itemPath(id), count);
+        giveItem(player, id, count);
         won["other"].append(thing);
         if (id == GoldItem)
             won["gold"] = won["gold"].asUInt() + count;
@@ -67,12 +71,16 @@ Json::Value thingsOf(const Json::Value& prizes)
     Json::Value things(Json::arrayValue);
     std::istringstream stream(prizes.asString());
     char dash = 0;
-    for (int kind, id, count; stream >> kind >> dash >> id >> dash >> count; stream.ignore()) {
-        Json::Value thing;
-        for (const int number : { kind, id, count })
-            thing.append(number);
-        things.append(thing);
-    }
+    for (int kind, id, count; stream >> kind >> dash >> id >> dash >> count; stream.ignore())
+        things.append(thingOf(kind, id, count)[0]);
+    return things;
+}
+
+Json::Value thingOf(const Json::Value& kind, const Json::Value& id, const Json::Value& count)
+{
+    Json::Value things(Json::arrayValue);
+    for (const Json::Value& part : { kind, id, count })
+        things[0].append(part);
     return things;
 }
 

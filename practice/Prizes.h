@@ -6,14 +6,7 @@ namespace practice {
 
 enum PrizeKind { CardPrize = 1, EquipPrize = 2, ItemPrize = 3, ChestPrize = 4, OtherCardPrize = 5 };
 // Items that are a number of the player.
-enum ItemId {
-    GoldItem = 1,
-    StaminaItem = 2,
-    HonourItem = 3,
-    ElementItem = 8,
-    HornItem = 12,
-    EssenceItem = 100
-};
+enum ItemId { GoldItem = 1, StaminaItem = 2, ElementItem = 8, HornItem = 12, EssenceItem = 100 };
 
 // Puts things into the player's bags, a list of [kind, id, count]. Returns what the game wants to know of
 // them:
@@ -24,5 +17,7 @@ enum ItemId {
 Json::Value give(const World& world, Player& player, const Json::Value& things);
 // The same list, also from a data table, where it is a text: "kind-id-count;...".
 Json::Value thingsOf(const Json::Value& things);
+// A list of one thing.
+Json::Value thingOf(const Json::Value& kind, const Json::Value& id, const Json::Value& count = 1);
 
 } // namespace practice

@@ -76,4 +76,10 @@ std::int64_t rankBy(const World& world, const char* field, std::int64_t own)
     });
 }
 
+void score(Player& player, const std::string& race, int points)
+{
+    if (now() < player.number("mall.rankingEnds"))
+        player.add(race + ".score", points);
+}
+
 } // namespace practice

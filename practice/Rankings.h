@@ -17,4 +17,7 @@ Json::Value ranking(Request& request, std::int64_t rank);
 // His rank among them by a number that all have.
 std::int64_t rankBy(const World& world, const char* field, std::int64_t own);
 
+// Counts in one of the mall's rankings, until they are over.
+void score(Player& player, const std::string& race, int points);
+
 } // namespace practice

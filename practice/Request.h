@@ -24,7 +24,6 @@ struct Request {
     Json::Value got = Json::objectValue; // what the route's file calls "$got..."
     Json::Value row = {}; // of the data table that the route names
     Json::Value marked = {}; // the element that the route marks
-    Json::Value removed = {}; // those that it removes
     Json::Value them = {}; // the other player whom it is about
     std::vector<Message> news = {}; // told with what changed
     // The game takes most answers after the news that belong to them.
@@ -60,5 +59,6 @@ void addEscort(Actions& actions);
 void addLetters(Actions& actions);
 void addHunt(Actions& actions);
 void addTasks(Actions& actions);
+void addAchievements(Actions& actions);
 
 } // namespace practice

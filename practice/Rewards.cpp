@@ -9,7 +9,7 @@ namespace practice {
 
 namespace {
 
-constexpr unsigned expOfFight = 30, goldOfFight = 20; // and more with every level
+constexpr std::int64_t expOfFight = 30, goldOfFight = 20, goldByLevel = 5;
 constexpr unsigned oneIn = 2; // fights that leave something behind
 constexpr std::int64_t staminaByLevel = 1, pointsByLevel = 1;
 
@@ -31,18 +31,17 @@ void tellLevel(Request& request, std::int64_t before)
     request.news.push_back({ "player.levelUp", levels });
 }
 
-// What finds no room in the bags comes by letter.
-Json::Value giveLoot(Request& request, const Json::Value& things)
+// Something lies on every other battlefield.
+Json::Value findLoot(const Request& request)
 {
-    if (things.empty() || request.player.room() > 0)
-        return give(request.world, request.player, things);
-    Json::Value letter;
-    letter["title"] = "战利品";
-    letter["context"] = "您的背包已满，战利品为您送到了这里。";
-    letter["things"] = things;
-    receiveLetter(request.player, letter);
-    Player onlyToTell = request.player;
-    return give(request.world, onlyToTell, things);
+    const Json::Value& loot = request.world.lists["loot"];
+    // A beginner's hero needs something to grow by.
+    if (request.player.number("info.level") == 1)
+        return request.world.lists["lootOfBeginners"];
+    Json::Value things(Json::arrayValue);
+    if (randombytes_uniform(oneIn) == 0)
+        things.append(loot[randombytes_uniform(loot.size())]);
+    return things;
 }
 
 } // namespace
@@ -69,23 +68,28 @@ unsigned gainExp(Request& request, std::int64_t exp)
     return static_cast<unsigned>(gained);
 }
 
-Json::Value rewardFight(Request& request, std::int64_t gold)
+Json::Value giveLoot(Request& request, const Json::Value& things)
 {
-    const auto level = static_cast<unsigned>(request.player.number("info.level"));
-    const unsigned exp = expOfFight * (1 + level / 2);
-    Json::Value things(Json::arrayValue);
-    const Json::Value& loot = request.world.lists["loot"];
-    // A beginner's hero needs something to grow by.
-    if (level == 1)
-        things = request.world.lists["lootOfBeginners"];
-    else if (randombytes_uniform(oneIn) == 0)
-        things.append(loot[randombytes_uniform(loot.size())]);
-    Json::Value won = giveLoot(request, things);
-    if (gold == 0)
-        gold = goldOfFight + 5 * level;
+    if (things.empty() || request.player.room() > 0)
+        return give(request.world, request.player, things);
+    sendThings(request.player, "战利品", "您的背包已满，战利品为您送到了这里。", things);
+    Player onlyToTell = request.player;
+    return give(request.world, onlyToTell, things);
+}
+
+Json::Value rewardFight(Request& request, const Json::Value& promised)
+{
+    const std::int64_t level = request.player.number("info.level");
+    const auto amountOf = [&promised](const char* name, std::int64_t usual) {
+        return promised[name].isNull() ? usual : promised[name].asInt64();
+    };
+    const std::int64_t exp = amountOf("exp", expOfFight * (1 + level / 2)),
+                       gold = amountOf("gold", goldOfFight + goldByLevel * level);
+    const Json::Value& gifts = promised["gifts"];
+    Json::Value won = giveLoot(request, gifts.isNull() ? findLoot(request) : thingsOf(gifts));
     request.player.add("info.gold", gold);
-    won["gold"] = gold;
-    won["exp"] = exp;
+    won["gold"] = Json::Int64(gold);
+    won["exp"] = Json::Int64(exp);
     won["levels"] = gainExp(request, exp);
     return won;
 }

@@ -4,10 +4,12 @@
 
 namespace practice {
 
-// What every won fight brings: experience, gold, and now and then a thing. Gold of 0 is what others bring at
-// his level. Returns the things as give() does, and the experience and the levels that it lifted him as "exp"
-// and "levels".
-Json::Value rewardFight(Request& request, std::int64_t gold = 0);
+// What a won fight brings: "exp", "gold" and "gifts" as its page has promised them. What that leaves open
+// follows from the player's level. Returns the things as give() does, and the experience and the levels that
+// it lifted him as "exp" and "levels".
+Json::Value rewardFight(Request& request, const Json::Value& promised = {});
+// As give() does; what finds no room in the bags comes by letter.
+Json::Value giveLoot(Request& request, const Json::Value& things);
 // A new level is told by a push of its own.
 unsigned gainExp(Request& request, std::int64_t exp);
 

@@ -14,10 +14,10 @@ Route readRoute(const std::string& name, const Json::Value& lines)
     Route route;
     const std::map<std::string, Json::Value*> parts = { { "asks", &route.asks },
         { "answers", &route.answers }, { "pushes", &route.pushes }, { "then", &route.then },
-        { "row", &route.row }, { "needs", &route.needs }, { "marks", &route.marks },
-        { "removes", &route.removes }, { "pays", &route.pays }, { "once", &route.once },
-        { "adds", &route.adds }, { "gives", &route.gives }, { "appends", &route.appends },
-        { "sets", &route.sets }, { "letter", &route.letter } };
+        { "row", &route.row }, { "needs", &route.needs }, { "atLeast", &route.atLeast },
+        { "marks", &route.marks }, { "removes", &route.removes }, { "pays", &route.pays },
+        { "once", &route.once }, { "adds", &route.adds }, { "gives", &route.gives }, { "sets", &route.sets },
+        { "letter", &route.letter } };
     for (const std::string& part : lines.getMemberNames()) {
         if (part == "about")
             route.about = lines[part].asString();

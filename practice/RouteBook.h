@@ -15,7 +15,7 @@ struct Route {
     Json::Value pushes; // sent by the server on its own; null when it never is
     Json::Value row; // of a data table, by its key
     // What the request changes for the player.
-    Json::Value needs, marks, removes, pays, once, adds, gives, appends, sets;
+    Json::Value needs, atLeast, marks, removes, pays, once, adds, gives, sets;
     Json::Value letter; // for the player: see Letters.h
     Json::Value then; // pushes that follow the answer, by route
     std::string about; // the field that names another player

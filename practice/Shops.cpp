@@ -1,5 +1,6 @@
+#include "practice/Letters.h"
 #include "practice/Prizes.h"
-#include "practice/Request.h"
+#include "practice/Rankings.h"
 
 #include <sodium.h>
 
@@ -26,8 +27,22 @@ Json::Value itemOf(const Json::Value& thing, const Json::Value& won)
     return item;
 }
 
+// And shows it.
+void giveItem(Request& request, const Json::Value& thing)
+{
+    request.got["things"].append(itemOf(thing[0], give(request.world, request.player, thing)));
+}
+
 enum MallPage { ChestPage = 2, OfferPage, RechargePage };
-enum ActivityType { LimitedChests = 4, LimitedOffer, DiscountOffer, FreeOffer, SpendingRebate };
+enum ActivityType {
+    DoubleChests = 1,
+    ChestRanking = 2,
+    LimitedChests = 4,
+    LimitedOffer,
+    DiscountOffer,
+    FreeOffer,
+    SpendingRebate
+};
 
 // The element of a list with this value, or null.
 const Json::Value& with(const Json::Value& list, const char* key, const Json::Value& value)
@@ -52,6 +67,8 @@ Code listActivities(Request& request, int page)
             continue;
         if (each["type"].asInt() == SpendingRebate)
             each["price"] = Json::Int64(request.player.number("mall.spent"));
+        if (each["type"].asInt() == ChestRanking)
+            each["endTime"] = request.player["mall.rankingEnds"];
         if (page == OfferPage)
             each["count"] =
                 std::max<Json::Int64>(0, each["count"].asInt64() - request.player.number(boughtOffers(each)));
@@ -65,8 +82,11 @@ Code openChest(Request& request, unsigned times, const char* price)
     const Json::Value& chest = with(request.world.lists["chests"], "chestId", request.ask["chestId"]);
     if (chest.isNull())
         return NoSuchThing;
-    const Json::Value& limited = with(request.world.lists["activities"], "type", LimitedChests);
-    if (limited["chestId"] == chest["chestId"].asString()) {
+    const auto isIn = [&](ActivityType type) {
+        return with(request.world.lists["activities"], "type", type)["chestId"]
+            == chest["chestId"].asString();
+    };
+    if (isIn(LimitedChests)) {
         request.player.add("today.limitedChests", -static_cast<int>(times));
         if (request.player.number("today.limitedChests") < 0)
             return NoneLeft;
@@ -78,23 +98,62 @@ Code openChest(Request& request, unsigned times, const char* price)
     else if (!request.player.pay(chest[price].asInt64()))
         return TooLittleGold;
     for (unsigned i = 0; i < times; ++i) {
-        Json::Value drawn(Json::arrayValue);
-        drawn.append(anyOf(chest["draws"]));
-        request.got["things"].append(itemOf(drawn[0], give(request.world, request.player, drawn)));
+        const Json::Value& draw = anyOf(chest["draws"]);
+        giveItem(request, thingOf(draw[0], draw[1], draw[2].asInt() * (isIn(DoubleChests) ? 2 : 1)));
     }
+    constexpr int scoreOfChest = 10;
+    score(request.player, "mall.chestRace", scoreOfChest * static_cast<int>(times));
     return Done;
 }
 
 // Everything that lies in a chest of an activity.
-void giveAll(Request& request, unsigned chestId)
+Json::Value contentOf(Request& request, unsigned chestId)
 {
     request.got["chestId"] = chestId;
-    for (const Json::Value& drop : with(request.world.lists["rankChests"], "chestId", chestId)["dropList"]) {
-        Json::Value things(Json::arrayValue);
-        for (const char* part : { "type", "itemId", "count" })
-            things[0].append(drop[part]);
-        request.got["things"].append(itemOf(things[0], give(request.world, request.player, things)));
-    }
+    Json::Value things(Json::arrayValue);
+    for (const Json::Value& drop : with(request.world.lists["rankChests"], "chestId", chestId)["dropList"])
+        things.append(thingOf(drop["type"], drop["itemId"], drop["count"])[0]);
+    return things;
+}
+
+void giveAll(Request& request, unsigned chestId)
+{
+    for (const Json::Value& thing : contentOf(request, chestId))
+        giveItem(request, thingOf(thing[0], thing[1], thing[2]));
+}
+
+// The player's own record, and then the ranking of those who open chests or turn the lottery.
+Code rankRace(Request& request, const std::string& race)
+{
+    const auto own = [&](Json::Value record) {
+        record["score"] = Json::Int64(request.player.number(race + ".score"));
+        record["getAward"] = request.player[race + ".isTaken"];
+        return record;
+    };
+    const std::int64_t place = rankBy(request.world, "score", request.player.number(race + ".score"));
+    request.got["place"] = Json::Int64(place);
+    request.got["scores"].append(own(asPerson(request.world, request.player)));
+    for (const Json::Value& person : ranking(request, place))
+        request.got["scores"].append(person["userId"].asUInt() == request.player.id() ? own(person) : person);
+    return Done;
+}
+
+// The first three are awarded by letter when it is over.
+Code awardRace(Request& request, const std::string& race)
+{
+    rankRace(request, race);
+    const Json::Value& chests = request.world.lists["rankChests"];
+    const unsigned place = request.got["place"].asUInt();
+    constexpr unsigned places = 3;
+    if (place > places || request.player.number("mall.rankingEnds") > now())
+        return NotPossible;
+    if (request.player[race + ".isTaken"].asBool())
+        return NoneLeft;
+    request.player[race + ".isTaken"] = true;
+    sendThings(request.player, "排行奖励",
+        "您在商城排行中名列第" + std::to_string(place) + "，这是您的奖励。",
+        contentOf(request, chests[place - 1]["chestId"].asUInt()));
+    return Done;
 }
 
 Code buyOffer(Request& request)
@@ -232,6 +291,11 @@ void addShops(Actions& actions)
     actions["mall.chestList"] = [](Request& request) { return listActivities(request, ChestPage); };
     actions["mall.rechargeList"] = [](Request& request) { return listActivities(request, RechargePage); };
     actions["mall.buyActivityItem"] = buyOffer;
+    for (const auto& [route, race] : { std::pair("mall.scoreRank", "mall.chestRace"),
+             std::pair("mall.playLotteryScoreRank", "mall.lotteryRace") }) {
+        actions[route] = [race](Request& request) { return rankRace(request, race); };
+        actions[std::string(route) + "Award"] = [race](Request& request) { return awardRace(request, race); };
+    }
     actions["mall.getRebateAward"] = [](Request& request) { return takeRebate(request, "mall.spent"); };
     actions["mall.getRechargeAward"] = [](Request& request) { return takeRebate(request, "mall.paid"); };
     actions["mall.recharge"] = recharge;

@@ -13,28 +13,11 @@ namespace {
 // What the badges of the main menu count.
 Code countNews(Request& request)
 {
-    const auto count = [&](const char* list, const char* field, const char* other) {
-        return std::ranges::count_if(request.player[list],
-            [&](const Json::Value& each) { return each[field].asBool() && !each[other].asBool(); });
-    };
-    request.got["achievements"] = Json::Int64(count("achievements", "achieve", "receive"));
-    request.got["unreadMails"] = Json::Int64(count("mails", "new", "read"));
+    request.got["achievements"] = Json::Int64(std::ranges::count_if(request.player["achieved"],
+        [](const Json::Value& achievement) { return !achievement["isTaken"].asBool(); }));
+    request.got["unreadMails"] = Json::Int64(std::ranges::count_if(request.player["mails"],
+        [](const Json::Value& mail) { return mail["new"].asBool() && !mail["read"].asBool(); }));
     return Done;
-}
-
-// The prizes of all achievements at once.
-Code takeAchievements(Request& request)
-{
-    constexpr int prize = 200;
-    int gold = 0;
-    for (Json::Value& achievement : request.player["achievements"]) {
-        if (!achievement["achieve"].asBool() || achievement["receive"].asBool())
-            continue;
-        achievement["receive"] = true;
-        gold += prize;
-    }
-    request.player.add("info.gold", gold);
-    return gold > 0 ? Done : NoneLeft;
 }
 
 // --- The tasks of the day -------------------------------------------------------------------------------------
@@ -48,9 +31,7 @@ Json::Value boxOf(Request& request)
     box["id"] = box["type"] = 0;
     if (thing[0].asInt() != CardPrize && thing[0].asInt() != EquipPrize)
         return box;
-    Json::Value things(Json::arrayValue);
-    things.append(thing);
-    const Json::Value won = give(request.world, request.player, things);
+    const Json::Value won = give(request.world, request.player, thingOf(thing[0], thing[1], thing[2]));
     box["type"] = thing[0];
     box["id"] = won[thing[0].asInt() == CardPrize ? "card" : "equip"][0];
     return box;
@@ -62,8 +43,7 @@ void finishTask(Request& request, Json::Value& task)
     constexpr unsigned leadsOn = 2;
     Json::Value& tasks = request.player["today.tasks"];
     Json::Value& round = request.got["round"];
-    Json::Value prize(Json::arrayValue);
-    prize.append(thingsOf("1-" + request.world.ids["card"]["spirit"].asString() + "-1")[0]);
+    const Json::Value prize = thingOf(CardPrize, request.world.ids["card"]["spirit"]);
     give(request.world, request.player, prize);
     task["status"] = 1;
     task["id"] = prize[0][1];
@@ -162,23 +142,86 @@ Code listHundredDays(Request& request)
     return Done;
 }
 
-Code lookForCheese(Request& request)
+// --- Stamina --------------------------------------------------------------------------------------------------
+
+Code lookForStamina(Request& request)
 {
+    const std::int64_t left = request.player.number("today.freeStaminaUntil") - now();
     request.got["isTaken"] = std::ranges::count(request.player["today.taken"], Json::Value("cheese")) > 0;
+    request.got["isOpen"] = left > 0;
+    request.got["secondsLeft"] = Json::Int64(std::max<std::int64_t>(0, left));
     return Done;
+}
+
+Code takeStamina(Request& request)
+{
+    lookForStamina(request);
+    return request.got["isOpen"].asBool() ? Done : NotPossible;
+}
+
+// Gold fills it up.
+Code buyStamina(Request& request)
+{
+    const Json::Value limit = request.player["info.strength_limit"];
+    if (request.player.number("info.strength") >= limit.asInt64())
+        return NotPossible;
+    request.player["info.strength"] = limit;
+    return Done;
+}
+
+// The first payment of a day raises the limit, too.
+Code raiseLimit(Request& request)
+{
+    constexpr std::int64_t step = 10, highest = 150;
+    const std::int64_t limit = request.player.number("info.strength_limit");
+    request.player["info.strength_limit"] = Json::Int64(std::max(limit, std::min(limit + step, highest)));
+    return Done;
+}
+
+// --- What was done today --------------------------------------------------------------------------------------
+
+const Json::Value& rowOf(const Request& request, const Json::Value& activity)
+{
+    return request.world.tables.find("DailyActiveValueData", activity["cid"].asInt64());
 }
 
 // What a finished activity is worth is taken once.
 Code takeActivityExp(Request& request)
 {
-    const Json::Value& row = request.world.tables.find("DailyActiveValueData", request.ask["id"].asInt64());
+    const Json::Value& level =
+        request.world.tables.find("PlayerExpData", request.player.number("info.level"));
     for (const Json::Value& activity : request.player["today.activities"])
         if (activity["cid"].asInt() == request.ask["id"].asInt()
-            && activity["count"].asInt() >= row["target"].asInt()) {
-            gainExp(request, row["maxPoints"].asInt64());
+            && activity["count"].asInt() >= rowOf(request, activity)["target"].asInt()) {
+            gainExp(request, level["dailyTaskExp"].asInt64());
             return Done;
         }
     return NotPossible;
+}
+
+// Its points open boxes.
+Code openActivityBox(Request& request)
+{
+    std::int64_t points = 0;
+    for (const Json::Value& activity : request.player["today.activities"])
+        points += activity["count"].asInt64() * rowOf(request, activity)["points"].asInt64();
+    const Json::Value& boxes = request.world.lists["activityBoxes"];
+    const unsigned number = request.ask["id"].asUInt();
+    if (number < 1 || number > boxes.size())
+        return NoSuchThing;
+    const Json::Value& box = boxes[number - 1];
+    if (points < box["points"].asInt64())
+        return NotPossible;
+    give(request.world, request.player, box["things"]);
+    request.got["awards"] = Json::arrayValue;
+    for (const Json::Value& thing : box["things"]) {
+        Json::Value award;
+        award["type"] = thing[0];
+        award["itemId"] = thing[1];
+        award["count"] = thing[2];
+        request.got["awards"].append(award);
+    }
+    return Done;
 }
 
 } // namespace
@@ -219,13 +262,16 @@ void followQuests(Request& request, const std::string& route)
 void addTasks(Actions& actions)
 {
     actions["common.count"] = countNews;
-    actions["achiev.playerReceiveAllAchievement"] = takeAchievements;
     actions["task.doTask"] = playRound;
     actions["task.gainReward"] = takeQuest;
     actions["user.dayLoginRewardShow"] = listHundredDays;
     actions["user.dayLoginRewardGet"] = listHundredDays;
-    actions["activity.cheeseStatus"] = lookForCheese;
+    actions["activity.cheeseStatus"] = lookForStamina;
+    actions["activity.getCheese"] = takeStamina;
+    actions["player.strengthBuy"] = buyStamina;
+    actions["user.dayFirstPayActivityGet"] = raiseLimit;
     actions["user.acceptActiveExp"] = takeActivityExp;
+    actions["user.acceptActiveAward"] = openActivityBox;
 }
 
 } // namespace practice

@@ -1,5 +1,6 @@
 #include "practice/World.h"
 
+#include "practice/Achievements.h"
 #include "practice/Campaign.h"
 #include "practice/Heroes.h"
 #include "practice/JsonText.h"
@@ -148,6 +149,7 @@ World::World(const Folders& folders)
     , posts(Shelf(folders.kept).take("posts"))
     , shelf_(folders.kept)
     , beginning_(readJson(folders.files + "players/new.json"))
+    , newDay_(readJson(folders.files + "day.json"))
 {
     addSamples(folders.files + "players/");
 }
@@ -200,7 +202,7 @@ Player* World::player(unsigned userId)
     Player beginner(filled(beginning_, ids, people));
     for (const char* list : { "heroes", "letters" })
         beginner.state.removeMember(list);
-    beginner.passTime(now());
+    passTime(beginner);
     Player player(completed(kept, beginner.state));
     computeHeroes(tables, player);
     return &players_.emplace(userId, std::move(player)).first->second;
@@ -222,10 +224,56 @@ Player& World::addPlayer(const std::string& account, const Json::Value& own)
     player["info.userId"] = userId;
     addHeroes(tables, player);
     writeLetters(player);
+    passTime(player);
     winChapters(*this, player, player.state["won"]);
+    followAchievements(*this, player); // no news for him
     accounts.setRole(account, userId, player.state["info"]["userRole"].asString());
     keep(player);
     return players_.insert_or_assign(userId, std::move(player)).first->second;
+}
+
+// By the path, as his levels allow it.
+Json::Value World::dayOf(const Json::Value& player) const
+{
+    const Json::Value time = now();
+    Words words;
+    words.add("now", time);
+    words.add("level", tables.find("PlayerExpData", player["info"]["level"].asInt64()));
+    words.add("vip", tables.find("vipSystemData", player["info"]["vipLevel"].asInt64()));
+    words.add("rank", tables.find("MilitaryRankData", player["info"]["general"].asInt64()));
+    return words.fill(newDay_);
+}
+
+void World::passTime(Player& player) const
+{
+    if (!player.passTime(now()))
+        return;
+    const Json::Value day = dayOf(player.state);
+    for (const std::string& path : day.getMemberNames())
+        player[path] = day[path];
+}
+
+void World::followLevels(Player& player, const Json::Value& before) const
+{
+    const Json::Value &info = player.state["info"], &old = before["info"];
+    const auto isSame = [&](const char* level) { return info[level] == old[level]; };
+    if (isSame("level") && isSame("vipLevel") && isSame("general"))
+        return;
+    const Json::Value day = dayOf(player.state), oldDay = dayOf(before);
+    for (const std::string& path : day.getMemberNames())
+        if (day[path] != oldDay[path] && day[path].isIntegral())
+            player[path] =
+                std::max<Json::Int64>(0, player.number(path) + day[path].asInt64() - oldDay[path].asInt64());
+}
+
+std::vector<Message> World::settle(Player& player, const Json::Value& before) const
+{
+    const Json::Value& after = player.state;
+    const auto hasChanged = [&](const char* part) { return after[part] != before[part]; };
+    if (hasChanged("cards") || hasChanged("worn") || hasChanged("enchantments"))
+        computeHeroes(tables, player);
+    followLevels(player, before);
+    return followAchievements(*this, player);
 }
 
 void World::keep(const Player& player) const

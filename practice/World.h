@@ -45,14 +45,21 @@ public:
     std::vector<Player*> players();
     // A player as everyone begins, but for the differences that `own` holds.
     Player& addPlayer(const std::string& account, const Json::Value& own);
+    // A new day brings back what is counted by the day.
+    void passTime(Player& player) const;
+    // What follows from a change: the values of his heroes, what his levels allow in a day, and what he has
+    // reached by that, which he is told.
+    std::vector<Message> settle(Player& player, const Json::Value& before) const;
     void keep(const Player& player) const;
     void keepPosts() const;
 
 private:
     void addSamples(const std::string& folder);
+    Json::Value dayOf(const Json::Value& player) const;
+    void followLevels(Player& player, const Json::Value& before) const;
 
     const Shelf shelf_;
-    const Json::Value beginning_;
+    const Json::Value beginning_, newDay_;
     std::map<unsigned, Player> players_;
 };
 

@@ -59,7 +59,7 @@ TEST_F(Practice, ShopsAndPeopleHaveWhatTheServerSends)
     EXPECT_NE(get<DB::IMysteriousShopHandler>().getEquipInfoMessage().goods.at(0).price, 0u);
     EXPECT_NE(get<DB::IFriendHandler>().getFriendsInfoByIndex(0)->getPlayerCard().getBaseId(), 0u);
     EXPECT_TRUE(get<DB::IConsortiaHandler>().checkTransferPermission());
-    EXPECT_EQ(get<DB::IMailHandler>().getMailByIndex(DB::ReceivedMails, 0)->gold, 600u);
+    EXPECT_EQ(get<DB::IMailHandler>().getMailByIndex(DB::ReceivedMails, 0)->gold, 500u);
     const auto& said = get<DB::IChatHandler>().getChatRecevieWorldMessage();
     ASSERT_EQ(said.size(), 2u); // somebody has an answer
     EXPECT_EQ(said[0].content, "大家好");

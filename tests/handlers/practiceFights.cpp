@@ -1,40 +1,11 @@
-#include "practice/Game.h"
-#include "practice/JsonText.h"
-
-#include <gtest/gtest.h>
+#include "tests/handlers/PlayedServer.h"
 
 // What players do in the fighting features, and what they hear next.
 namespace {
 
-class PracticeFights : public testing::Test {
+class PracticeFights : public PlayedServer {
 protected:
-    PracticeFights()
-    {
-        game.onFault = [](const std::string& fault) { ADD_FAILURE() << fault; };
-        enter("emperor");
-    }
-
-    practice::Message ask(const std::string& route, const std::string& body = "")
-    {
-        const Json::Value data = practice::parseJson(body).value_or(Json::Value());
-        for (practice::Message& message : game.answer(session, route, data))
-            if (message.route == route)
-                return message;
-        return {};
-    }
-    void enter(const std::string& account)
-    {
-        const Json::Value login =
-            ask("varn.login", R"({"userName": ")" + account + R"(", "password": "practice", "option": 1})")
-                .data;
-        const Json::Value role = ask("varn.validateLogin",
-            R"({"serverId": 1, "pubId": )" + login["pubId"].asString() + R"(, "token": ")"
-                + login["token"].asString() + "\"}")
-                                     .data;
-        ask("varn.enter", R"({"userId": )" + role["userId"].asString() + '}');
-    }
-    void set(const std::string& path, const Json::Value& value) { game.set(session, path, value); }
-    Json::Value& state(const std::string& path) { return (*session.player)[path]; }
+    PracticeFights() { enter("emperor"); }
 
     // A whole duel: its fighters, the fight, the result.
     Json::Value fight(const std::string& fighters, const std::string& body, const std::string& start,
@@ -53,9 +24,6 @@ protected:
         EXPECT_EQ(session.player->state, paid) << "paid twice";
         return told;
     }
-
-    practice::Game game{ practice::Folders(), 1 };
-    practice::Session session;
 };
 
 } // namespace
@@ -240,13 +208,13 @@ TEST_F(PracticeFights, WhatIsDoneCountsAsTheDaysActivity)
 {
     const auto count = [this] { return ask("user.activeInfo").data["activeInfo"][1]["count"].asInt(); };
     const char* const chests = R"({"id": 2})";
-    EXPECT_EQ(count(), 2);
+    set("today.activities[1].count", 2);
     EXPECT_EQ(ask("user.acceptActiveExp", chests).code, practice::NotPossible);
     EXPECT_EQ(ask("mall.openOneChest", R"({"chestId": 1})").code, practice::Done);
     EXPECT_EQ(count(), 3);
     const int exp = state("info.exp").asInt();
     EXPECT_EQ(ask("user.acceptActiveExp", chests).code, practice::Done);
-    EXPECT_EQ(state("info.exp").asInt(), exp + 150);
+    EXPECT_EQ(state("info.exp").asInt(), exp + 760);
     EXPECT_EQ(ask("user.acceptActiveExp", chests).code, practice::NoneLeft);
 }
 
@@ -270,7 +238,7 @@ TEST_F(PracticeFights, AConvoyPaysWhenItArrives)
     const std::string journey = R"({"userId": 1, "fUid": 9003, "place": 5)";
     const practice::Message fighters = ask("escort.getFighter", journey + R"(, "pos": 5})");
     EXPECT_EQ(fighters.data["self"].size(), 6u); // the friend's card is one of them
-    EXPECT_EQ(state("today.escorts"), 2);
+    EXPECT_EQ(state("today.escorts"), 3);
     set("fight.isLost", false);
     set("fight.robber", game.world().people[4]);
     std::vector<std::string> told;

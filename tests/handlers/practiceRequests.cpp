@@ -338,7 +338,7 @@ void PracticeRequests::askArena()
         [](Arena& arena) { arena.requestMyMaster(); },
         [](Arena& arena) { arena.requestDetachGuard(guard); },
         [this](Arena& arena) {
-            server.set("guards[0].dispatchTime", 1);
+            server.set("guards[0].dispatchTime", Json::Int64(practice::now() - 11000));
             arena.requestHarvest(guard);
         },
         [](Arena& arena) { arena.requestRemoveGuard(guard); },
@@ -516,7 +516,10 @@ void PracticeRequests::askPlayer()
 {
     using Player = DB::IPlayerInfoHandler;
     with<Player>({
-        [](Player& player) { player.requestBuyStrength(); },
+        [this](Player& player) {
+            server.set("info.strength", 1);
+            player.requestBuyStrength();
+        },
         [](Player& player) { player.onRequestUserInfo(); },
         [](Player& player) { player.onRequestModifyUserInfo(); },
         [](Player& player) { player.requestGetGoldPool(); },
@@ -554,7 +557,10 @@ void PracticeRequests::askPlayer()
     using Days = DB::IDailyActiveValueHandler;
     with<Days>({
         [](Days& days) { days.requestDailyActiveValueList(); },
-        [](Days& days) { days.requestDailyActiveValueGetBox(1); },
+        [this](Days& days) {
+            server.set("today.activities[0].count", 10);
+            days.requestDailyActiveValueGetBox(1);
+        },
         [](Days& days) { days.requestDailyActiveValueGetExp(1); },
     });
     using Achievements = DB::IAchivementHandler;

@@ -146,13 +146,14 @@ TEST_F(PracticeRules, KnowNobodyWhoIsNot)
 TEST_F(PracticeRules, BringBackWithANewDayWhatIsCountedByIt)
 {
     logIn("captain");
-    const Json::Value morning = session.player->state["newDay"];
-    for (const std::string& path : morning.getMemberNames())
-        state(path) = 0;
+    std::map<std::string, Json::Value> morning;
+    for (const char* path : { "today.freeChests", "today.duels", "today.sweeps", "war.token", "war.bought",
+             "more.leftNum", "friendLimit" })
+        morning[path] = std::exchange(state(path), 0);
     state("day") = 0;
     EXPECT_EQ(refusal("sys.synSysTime"), practice::Done);
-    for (const std::string& path : morning.getMemberNames())
-        EXPECT_EQ(state(path), morning[path]) << path;
+    for (const auto& [path, value] : morning)
+        EXPECT_EQ(state(path), value) << path;
 }
 
 TEST(PracticeWords, CalculateAsWritten)

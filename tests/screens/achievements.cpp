@@ -24,26 +24,33 @@ const UI::KsControllBase& inRow(
 TEST(Achievements, PrizesAreTakenOneByOneAndAllAtOnce)
 {
     GameStage game;
-    const auto* achievements = DB::handler<DB::IAchivementHandler>();
+    Json::Value reached = (*game.network.session.player)["achieved"];
+    for (const std::string& name : reached.getMemberNames())
+        reached[name]["isTaken"] = name != "1_1" && name != "2_1";
+    game.network.set("achieved", reached);
+    auto* achievements = DB::handler<DB::IAchivementHandler>();
+    achievements->requestAchivementList();
+    achievements->requestAchivementHistoryList();
     game.open("CAchievement");
     const auto tap = [&](int row, UI::ControlId id) {
         game.tap(inRow(game, "CAchievement", CAchievement::ToDo, row, id));
         game.rest();
     };
-    ASSERT_EQ(achievements->getTodoAchiveCount(), 3u);
+    const unsigned all = achievements->getTodoAchiveCount(), done = achievements->getOverAchiveCount();
+    ASSERT_GE(all, 3u);
     tap(2, CAchievement::TakeLater);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::AchievementNotYet)));
 
     tap(0, CAchievement::Take);
     EXPECT_TRUE(game.layer("Gain"));
-    EXPECT_EQ(achievements->getTodoAchiveCount(), 2u);
+    EXPECT_EQ(achievements->getTodoAchiveCount(), all - 1);
     UI::LayerBase::destroyLayer("Gain");
     game.rest();
 
     game.tap("CAchievement", CAchievement::TakeAll);
     game.rest();
-    EXPECT_EQ(achievements->getTodoAchiveCount(), 1u);
-    EXPECT_EQ(achievements->getOverAchiveCount(), 2u);
+    EXPECT_EQ(achievements->getTodoAchiveCount(), all - 2);
+    EXPECT_EQ(achievements->getOverAchiveCount(), done + 2);
     EXPECT_FALSE(game.layer("CAchievement")->getControllById(CAchievement::TakeAll)->getCtrlIsEnable());
 }
 

@@ -87,7 +87,7 @@ TEST_F(Campaign, AChestShowsItsGiftsOneByOne)
         game.tap("Gain", Gain::Next);
         game.rest();
     }
-    EXPECT_THAT(gifts, ElementsAre(EndsWith(" X 1"), EndsWith(" X 500"), EndsWith(" X 20")));
+    EXPECT_THAT(gifts, ElementsAre(EndsWith(" X 2000"), EndsWith(" X 1")));
 
     game.tap("CopyMain", CopyMain::BoxTaken2);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::BoxTaken));
@@ -135,6 +135,7 @@ TEST_F(Campaign, GainsComeInTheirOrder)
 
 TEST_F(Campaign, ADoneTaskBringsItsExperienceOnce)
 {
+    game.network.set("today.activities[0].count", 10);
     game.open("CenterMenu");
     UI::LayerBase::showUI(UI::PageCenterMenu);
     game.rest();

@@ -149,6 +149,44 @@ TEST_F(Cards, ACardGrowsByOthers)
         std::to_string(cards.GetCardInfoByID(card->autoId)->getLevel()));
 }
 
+TEST_F(Cards, WhatAPagePromisesIsWhatTheHeroGains)
+{
+    const unsigned hero = cards.GetFightCard(5)->autoId;
+    for (const char* path : { "level", "star_lev" })
+        game.network.set("cards." + std::to_string(hero) + '.' + path, path[0] == 'l' ? 1 : 0);
+    const auto power = [this] { return (*game.network.session.player)["info.totalPower"].asInt(); };
+    using Labels = std::span<const UI::Id<UI::KsLabelControll>>;
+    const auto check = [&](const char* layer, Labels values, Labels gains, UI::ControlId act) {
+        std::vector<std::string> promised, gained;
+        for (std::size_t i = 0; i < values.size(); ++i)
+            promised.push_back(std::to_string(std::stoi(text(*game.layer(layer), values[i]))
+                + std::stoi(text(*game.layer(layer), gains[i]))));
+        const int before = power();
+        tap(layer, act);
+        tap(layer, values[0]); // a touch anywhere shows the end
+        for (int i = 0; i < 4; ++i)
+            game.rest();
+        for (const auto value : values)
+            gained.push_back(text(*game.layer(layer), value));
+        EXPECT_EQ(gained, promised) << layer;
+        EXPECT_GT(power(), before) << layer;
+    };
+    cards.setCurStrengthCardInfo(static_cast<int>(hero));
+    openPage(UI::PageCardStrength);
+    tap("CardStrength", CardStrength::Slot[0]);
+    tapIn(row("CardStrengthenMenu", CardStrengthenMenu::Cards, 0), CardStrengthenMenu::Choose);
+    tap("CardStrengthenMenu", CardStrengthenMenu::Confirm);
+    check("CardStrength", CardStrength::Value, CardStrength::Gain, CardStrength::Strengthen);
+
+    cards.setCurEvolutionCardInfo(static_cast<int>(hero));
+    openPage(UI::PageCardEvolution);
+    check("CardEvolution", CardEvolution::Value, CardEvolution::Gain, CardEvolution::Evolve);
+
+    DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(hero);
+    openPage(UI::PageCardDiscipline);
+    check("CardDiscipline", CardDiscipline::Value, CardDiscipline::Gain, CardDiscipline::Enchant);
+}
+
 TEST_F(Cards, TheLockOfACardShowsAtOnce)
 {
     openPage(UI::PageCardHouse);

@@ -78,7 +78,7 @@ TEST_F(Escort, FromChoiceToResult)
     game.tap("EscortDestinationMenu", EscortDestinationMenu::Start);
     game.tap("EscortDestinationMenu", EscortDestinationMenu::Start);
     game.rest();
-    EXPECT_EQ(player()["today.escorts"], 2);
+    EXPECT_EQ(player()["today.escorts"], 3);
     game.network.set("fight.robber", game.network.game.world().people[4]);
     fight("EscortEnd");
     EXPECT_EQ(text("EscortEnd", EscortEnd::Title), DB::text(Texts::EscortWon));
@@ -87,7 +87,7 @@ TEST_F(Escort, FromChoiceToResult)
     EXPECT_EQ(text("EscortEnd", EscortEnd::Robber), "铁扇公主");
     game.TestStage::tap({ 320, 850 });
     game.rest();
-    EXPECT_EQ(text("EscortFriendMenu", EscortFriendMenu::LeftCount), "2");
+    EXPECT_EQ(text("EscortFriendMenu", EscortFriendMenu::LeftCount), "3");
 }
 
 TEST_F(Escort, OthersAreHeldUpOnce)

@@ -143,7 +143,7 @@ TEST_F(Events, MeritBuysEachGoodOnce)
     game.network.set("war.team", 1);
     openPage(UI::PageWarField, "WarField");
     tap("WarField", WarField::Shop[0]);
-    EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "100");
+    EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "1200");
     const auto buy = [this](int row, int column) {
         const auto* goods = game.layer("WarFieldShop")->getTableViewById(WarFieldShop::Goods);
         game.tap(*goods->cellAtIndex(row)->getControllById(WarFieldShop::GoodBuy[column]));
@@ -152,7 +152,7 @@ TEST_F(Events, MeritBuysEachGoodOnce)
     buy(0, 1);
     game.screens.answer(UI::BoxYes);
     game.rest();
-    EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "80");
+    EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "1180");
     buy(0, 1);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarSoldOut));
     buy(1, 0); // the dear one

@@ -1,0 +1,444 @@
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "tests/handlers/PlayedServer.h"
+
+#include <algorithm>
+#include <sstream>
+
+// What a player does in each feature, line by line, and what the answer says then:
+//
+//     as captain                            logs him in
+//     set info.gold 100                     brings him into a state
+//     mall.openOneChest {"chestId": 1}      asks; what is not to be refused is granted
+//         => item.count 2                   a part of that answer; "me." leads into the player himself
+//         => refused 6                      with this code
+//         => hears card.synCardInfo         what comes with the answer
+namespace {
+
+struct Play {
+    const char *feature, *lines;
+};
+
+void PrintTo(const Play& play, std::ostream* out)
+{
+    *out << play.feature;
+}
+
+class Plays : public PlayedServer, public testing::WithParamInterface<Play> {
+protected:
+    void play(const std::string& verb, const std::string& rest)
+    {
+        if (verb == "as")
+            return enter(rest);
+        if (verb == "set") {
+            const auto space = rest.find(' ');
+            return set(rest.substr(0, space), valueOf(rest.substr(space + 1)));
+        }
+        expectGranted();
+        answer_ = ask(verb, rest);
+        isGranted_ = true;
+    }
+
+    void check(const std::string& part, const std::string& expected)
+    {
+        if (part == "refused") {
+            isGranted_ = false;
+            EXPECT_EQ(std::to_string(answer_.code), expected);
+            EXPECT_NE(answer_.code, practice::BadRequest);
+            EXPECT_NE(DB::getServerReturnString(static_cast<unsigned short>(answer_.code)), "");
+        } else if (part == "hears") {
+            const auto isIt = [&](const practice::Message& message) { return message.route == expected; };
+            EXPECT_TRUE(std::ranges::any_of(heard, isIt));
+        } else {
+            const Json::Value value = part.starts_with("me.") ? state(part.substr(3))
+                                                              : Json::Path('.' + part).resolve(answer_.data);
+            EXPECT_EQ(practice::writeJson(value), practice::writeJson(valueOf(expected))) << part;
+        }
+    }
+
+    void expectGranted()
+    {
+        if (isGranted_) {
+            EXPECT_EQ(answer_.code, practice::Done) << answer_.route;
+        }
+    }
+
+    // As it is typed into the running server.
+    static Json::Value valueOf(const std::string& text)
+    {
+        const auto json = practice::parseJson('[' + text + ']');
+        return json ? (*json)[0] : Json::Value(text);
+    }
+
+private:
+    practice::Message answer_;
+    bool isGranted_ = false;
+};
+
+} // namespace
+
+TEST_P(Plays, ChangeWhatTheServerAnswers)
+{
+    std::istringstream lines(GetParam().lines);
+    for (std::string line; std::getline(lines >> std::ws, line);) {
+        SCOPED_TRACE(line);
+        std::istringstream words(line);
+        std::string verb, part, rest;
+        words >> verb;
+        if (verb == "=>")
+            words >> part;
+        std::getline(words >> std::ws, rest);
+        verb == "=>" ? check(part, rest) : play(verb, rest);
+    }
+    expectGranted();
+}
+
+INSTANTIATE_TEST_SUITE_P(Practice, Plays,
+    testing::Values(Play{ "Cards", R"(
+            as captain
+            card.upgrade {"autoId1": 5, "autoId2": 11}
+                => addExp 500
+                => skipLevel 4
+            equip.undoEquip {"equipId": "1111011_1_1"}
+                => hears card.synCardInfo
+            otherPlayer.playerInfo {"userId": 9001}
+                => data[0].autoId 90010
+            illus.konIllus {"heroid": 1}
+                => praryLeftAward 1
+            illus.konIllus {"heroid": 2}
+                => refused 5
+            illus.gainreward {"heroid": 1}
+                => praryLeftAward 0
+                => me.more.element 850
+            illus.gainreward {"heroid": 1}
+                => refused 6
+        )" },
+        Play{ "Campaign", R"(
+            as emperor
+            dup.playInfo {"diff": 1}
+                => plays[4].status 1
+            dup.getChapterPrize {"userId": 1, "chapter": 1, "diff": 2}
+                => other[0].num 2000
+            dup.getBattle {"diff": 1, "chapter": 1}
+                => easy 1
+                => nightmare 2
+            dup.getChapterPrize {"userId": 1, "chapter": 1, "diff": 2}
+                => refused 5
+            dup.cleanOut {"type": 2, "battle": 101}
+                => leftNum 35
+            user.activeInfo
+                => activeInfo[0].count 10
+            set today.attempts 1
+            dup.elitepur {"fightid": 1}
+                => leftNum 4
+            dup.elitepur {"fightid": 1}
+                => refused 6
+        )" },
+        Play{ "DailyActivity", R"(
+            as newcomer
+            user.acceptActiveAward {"id": 1}
+                => refused 5
+            set today.activities[0].count 10
+            user.acceptActiveAward {"id": 1}
+                => awards[0].count 300
+                => me.info.gold 1300
+                => me.info.strength 150
+            user.acceptActiveExp {"id": 1}
+                => me.info.exp 52
+            card.upgrade {"autoId1": 1, "autoId2": 0}
+            card.syntheticStarStone {"starStoneLevel": 1, "type": 1, "material": [{"itemId": 201, "count": 1}]}
+            user.activeInfo
+                => activeInfo[2].count 1
+                => activeInfo[4].count 1
+        )" },
+        Play{ "Arena", R"(
+            as captain
+            arena.generalClub {"operate": 2}
+                => data.salary 800
+                => data.status true
+            arena.generalClub {"operate": 2}
+                => refused 6
+            arena.myMaster
+                => userRole 花弄影
+            arena.dispatch {"slaveId": 9009}
+            arena.harvest {"slaveId": 9009}
+                => refused 5
+            set guards[0].endTime 1
+            set info.gold 0
+            arena.harvest {"slaveId": 9009}
+                => me.info.gold 200
+                => equips[0] 1115014
+        )" },
+        Play{ "MilitaryRanks", R"(
+            as captain
+            arena.recommend {"refresh": 0}
+                => leftNum 6
+            set info.general 6
+            arena.recommend {"refresh": 0}
+                => leftNum 7
+            escort.friends {"userId": 1}
+                => leftNum 3
+        )" },
+        Play{ "Abyss", R"(
+            as emperor
+            set info.gold 0
+            set info.exp 157000
+            palace.clean {"floor": 5}
+                => data[0].floor 5
+                => addCoin 1500
+                => addExp 450
+                => me.info.exp 157450
+            palace.check
+                => floor 6
+                => star 5
+            palace.clean {"floor": 6}
+                => refused 5
+            set abyss.floor 8
+            set abyss.highest 0
+            palace.clean {"floor": 8}
+                => refused 5
+        )" },
+        Play{ "CampWar", R"(
+            as emperor
+            set war.team1num 150
+            activity.teambattle_choose {"team": 1}
+                => refused 5
+            activity.teambattle_choose {"team": 2}
+                => team2num 23
+            activity.teambattle_defence {"fort_id": 6}
+            set info.gold 0
+            set war.standsSince 1
+            activity.teambattle_enter
+                => me.info.gold 43200
+            set war.exploit 100
+            activity.teambattle_rank {"team": 2}
+                => heroN 6
+                => fightFlag false
+            activity.teambattle_hero_getFighter
+                => refused 5
+            set war.exploit 1300
+            activity.teambattle_rank {"team": 2}
+                => selfRank "5"
+                => fightFlag true
+        )" },
+        Play{ "Guild", R"(
+            as captain
+            consortia.leave
+            consortia.myHave
+                => refused 5
+            set info.level 30
+            consortia.create {"bloodName": "青龙会"}
+                => refused 13
+            consortia.create {"bloodName": "桃园结义"}
+            consortia.myHave
+                => roleId 1
+            consortia.applyProcess {"id": 19007, "oper": 1}
+            consortia.applyProcess {"id": 19007, "oper": 1}
+                => refused 4
+            consortia.memberList
+                => [1].roleId 4
+            consortia.expel {"userId": 9007}
+            consortia.memberList
+                => [1] null
+        )" },
+        Play{ "GuildBoss", R"(
+            as emperor
+            dragon.join
+                => refused 5
+            dragon.apply
+                => hears consortia.notice
+            set hunt.startTime 1
+            dragon.join
+            dragon.joinConfirm
+            set hunt.leftHp 10
+            sys.gameHeartBeat
+                => hears dragon.start
+                => hears dragon.succeed
+            sys.gameHeartBeat
+                => hears consortia.notice
+            dragon.index
+                => gain 1
+            dragon.getNormalAward
+            dragon.getNormalAward
+                => refused 5
+        )" },
+        Play{ "Friends", R"(
+            as captain
+            user.LoadFriends
+                => appFriendCount 5
+                => friendCountUp 30
+                => data[5].friend false
+            user.CancelAppFriend {"userId": 1, "to": 9007}
+            user.LoadFriends
+                => appFriendCount 4
+            user.askSpritpot {"userid": 9001}
+            user.LoadFriends
+                => data[0].ask 1
+        )" },
+        Play{ "Chat", R"(
+            as captain
+            chat.sendWorldMsg {"content": "1", "money": 5}
+                => me.info.gold 19995
+                => hears chat.receiveWorldMsg
+            chat.sendCampMsg {"content": "2", "money": 0}
+                => hears chat.receiveCampMsg
+            chat.sendAllianceMsg {"content": "3"}
+                => hears chat.receiveAllianceMsg
+            chat.sendPrivateMsg {"receiver": 9001, "content": "4"}
+                => hears chat.receivePrivateMsg
+            chat.sendLaBaMsg {"content": "5"}
+                => me.info.labaCount 2
+        )" },
+        Play{ "Letters", R"(
+            as captain
+            mall.buyActivityItem {"activeId": 5}
+                => hears mail.newMail
+            escort.rankAward {"userId": 1}
+                => hears mail.newMail
+            set mall.lotteryRace.score 1200
+            mall.playLotteryScoreRankAward {"activeId": 1}
+                => hears mail.newMail
+        )" },
+        Play{ "Chests", R"(
+            as captain
+            set info.gold 100
+            mall.openOneChest {"chestId": 1}
+                => item.count 2
+                => money 100
+            mall.updateChestFreeCount
+                => freeChests[0].count 0
+            mall.openOneChest {"chestId": 1}
+                => money 0
+            mall.scoreRankAward {"activeId": 2}
+                => refused 5
+            set mall.rankingEnds 4000000000
+            set mall.chestRace.score 990
+            set info.gold 300
+            mall.openOneChest {"chestId": 100}
+            mall.openOneChest {"chestId": 100}
+                => refused 114
+            mall.scoreRank
+                => scores[0].score 1000
+            mall.scoreRankAward {"activeId": 2}
+                => refused 5
+            set mall.rankingEnds 1
+            mall.scoreRankAward {"activeId": 2}
+                => chestId 201
+            mall.scoreRankAward {"activeId": 2}
+                => refused 6
+        )" },
+        Play{ "Gifts", R"(
+            as newcomer
+            user.daysRewardGet {"day": 2}
+                => refused 5
+            user.daysRewardGet {"day": 1}
+            user.daysRewardGet {"day": 1}
+                => refused 5
+            user.acceptUpgradeGift {"id": 1}
+                => refused 5
+            set info.level 2
+            user.acceptUpgradeGift {"id": 1}
+            user.acceptUpgradeGift {"id": 1}
+                => refused 6
+            user.acceptVipGift {"vipLevel": 1}
+                => refused 5
+        )" },
+        Play{ "Recharging", R"(
+            as newcomer
+            mall.getFirstRechargeAward {"id": 1}
+                => refused 5
+            user.dayFirstPayActivityGet
+                => refused 5
+            mall.recharge {"id": 3}
+                => hears mall.remind
+                => me.info.gold 8480
+                => me.info.vipLevel 5
+            mall.getFirstRechargeAward {"id": 1}
+                => award.itemId 1003008
+            user.dayFirstPayActivityGet
+                => me.info.strength_limit 110
+            user.acceptVipEveryDayGift
+            user.acceptVipEveryDayGift
+                => refused 6
+            dup.cleanOutCheck {"type": 1, "battle": 101}
+                => leftNum 30
+            user.acceptGrowGold
+                => getGold 3000
+            mall.recharge {"id": 101}
+            set day 0
+            month.count
+                => hears mail.newMail
+                => month[0].leftDays 29
+        )" },
+        Play{ "Lottery", R"(
+            as emperor
+            mall.userLotteryList
+                => lotteryCount 2
+                => costInfos[1].lotteryId 2
+            set lottery.1.cells[0] {"type": 9, "itemId": 902, "lotteryId": 1, "index": 1}
+            set lottery.next 1
+            set info.gold 50
+            mall.playLottery {"lotteryId": 1}
+                => specialItems[0].count 1
+                => me.info.gold 0
+            set lottery.1.cells[1] {"type": 3, "itemId": 8, "lotteryId": 1, "index": 2}
+            set lottery.next 2
+            mall.playLottery {"lotteryId": 1}
+                => specialItems []
+            mall.playLottery {"lotteryId": 1}
+                => refused 114
+        )" },
+        Play{ "Achievements", R"(
+            as newcomer
+            achiev.playerReceiveAchievement {"id": 1, "nobel": 1, "type1": 1}
+                => refused 5
+            set info.level 10
+                => hears achiev.playerGoodAchievement
+            achiev.queryAchivementList
+                => achiveList[0].guage 10
+                => achiveList[0].achieve true
+            achiev.playerReceiveAchievement {"id": 1, "nobel": 1, "type1": 1}
+                => addCoin 200
+            achiev.queryHistoryAchivementList
+                => achiveList[0].receive true
+            achiev.playerReceiveAllAchievement
+            achiev.playerReceiveAllAchievement
+                => refused 6
+        )" },
+        Play{ "Events", R"(
+            as captain
+            user.dayLoginRewardGet {"day": 1, "getType": 2}
+                => history[0] 1
+            activity.getCheese
+            activity.cheeseStatus
+                => isGet true
+            set today.taken []
+            set today.freeStaminaUntil 0
+            activity.cheeseStatus
+                => open false
+            activity.getCheese
+                => refused 5
+            user.userRewardShow
+                => reward[0].getFlag 1
+            set info.strength 3
+            player.strengthBuy
+                => me.info.strength 120
+            activity.startGambling {"id": 3}
+                => refused 5
+            activity.buyGambling {"id": 3}
+            activity.gambling {"id": 3}
+                => gambling.flagCountDown true
+            set gamble.readyAt 1
+            activity.startGambling {"id": 3}
+                => gambling.spareCount 7
+            activity.gambling {"id": 3}
+                => gamblings[4].userRole 练习队长
+        )" },
+        Play{ "LineUp", R"(
+            as captain
+            card.equip {"autoId": 5, "place": 5}
+                => refused 5
+            set info.level 25
+            card.equip {"autoId": 5, "place": 5}
+                => cards[0].place 5
+        )" }),
+    [](const testing::TestParamInfo<Play>& info) { return info.param.feature; });
