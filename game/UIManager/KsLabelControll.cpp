@@ -111,6 +111,15 @@ bool KsLabelControll::canShowCompleteText(const std::string& text) const
     return size.width <= getControlWidth() && (!heightLimit_ || size.height <= getControlHeight());
 }
 
+void KsLabelControll::setCompleteText(const std::string& text, float smallest)
+{
+    style_.size = record<LabelData>().fontSize;
+    while (style_.size > smallest && !canShowCompleteText(text))
+        --style_.size;
+    restyle();
+    setString(text);
+}
+
 void KsLabelControll::updateOutLineLabel()
 {
     const auto& data = record<LabelData>();

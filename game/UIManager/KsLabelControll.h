@@ -29,6 +29,8 @@ public:
     void setHeightLimit(bool limit);
     // Whether all of a text can be read in the record's box.
     bool canShowCompleteText(const std::string& text) const;
+    // A text of any length: it grows smaller until it fits, but not below this size.
+    void setCompleteText(const std::string& text, float smallest);
     // Puts the outline or the shadow of the record behind the text that is shown now.
     void updateOutLineLabel();
     void updateShadowLabel();

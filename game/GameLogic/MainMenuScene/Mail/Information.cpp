@@ -8,6 +8,7 @@
 #include "game/GameLogic/icons/AttackerRow.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/messages/NoticeColumn.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Mail.h"
@@ -18,6 +19,7 @@ namespace {
 
 enum Tab { Reports, Letters };
 constexpr AudioCommonType revengeSound = 76;
+constexpr float smallestTitle = 14;
 constexpr engine::Color readColor{ 146, 146, 146 }, unreadColor{ 255, 224, 116 };
 constexpr AttackerControls attackerRow{
     .person = { .card = Information::Card,
@@ -120,7 +122,7 @@ class InformationLayer : public UILayerBase {
     void showLetter(const KsTableViewCell& cell, const DB::MailData& mail)
     {
         const engine::Color color = mail.read ? readColor : unreadColor;
-        cell.setLabelString(Information::Title, mail.title);
+        cell.getLabelById(Information::Title)->setCompleteText(mail.title, smallestTitle);
         cell.setLabelString(Information::Text, NoticeColumn::withLines(mail.context));
         cell.setLabelString(Information::SendTime, mail.sendTime);
         for (const auto label : { Information::Title, Information::Text, Information::SendTime })
@@ -208,6 +210,9 @@ class InformationLayer : public UILayerBase {
         case DB::MailsArrived:
         case DB::MailDeleted:
             getTableViewById(Information::Letters)->reloadData();
+            break;
+        case NET::ConnectionUpAgain: // answers may be lost
+            mails_->requestMailReceiveList();
             break;
         case DB::DefenseHistoryArrived:
             getSubScriptById(Information::ReportCount)

@@ -12,6 +12,7 @@
 
 namespace UI {
 
+constexpr float smallestTitle = 14;
 constexpr NoticeColumn::Look ink{ .width = 490, .size = 24, .color = { 74, 44, 24 } };
 
 namespace {
@@ -34,7 +35,7 @@ class MailDetailLayer : public ModelLayerBase {
     void show(const DB::MailData& mail)
     {
         const bool hasThings = mail.CanGetAppend();
-        setLabelString(MailMenu::Title, mail.title);
+        getLabelById(MailMenu::Title)->setCompleteText(mail.title, smallestTitle);
         const auto text =
             NoticeColumn::inPlaceOf(*getControllById(hasThings ? MailMenu::Text : MailMenu::LongText));
         text->write(mail.context, ink);
@@ -90,6 +91,11 @@ class MailDetailLayer : public ModelLayerBase {
     {
         if (msg->id == DB::MailAttachmentsTaken && DB::numberOf(engine::textOf(msg->obj1.get())) == mailId_)
             letThingsGo();
+        // Its gifts came while the line was down.
+        const DB::MailData* mail = mails_->getCurViewMail();
+        if (msg->id == DB::MailsArrived && getControllById(MailMenu::Take)->getCtrlIsVisible()
+            && !(mail && mail->CanGetAppend()))
+            close();
         if (msg->id == DB::MailDeleted) {
             const auto* deleted = dynamic_cast<const DB::DeletedMail*>(msg->obj1.get());
             if (deleted && deleted->type == list_ && deleted->mailId == mailId_)
