@@ -8,6 +8,7 @@
 #include "names/ActivityLotteries.h"
 #include "names/ChallengeBoss.h"
 #include "names/HeroChallenge.h"
+#include "names/Mall.h"
 #include "names/VarnUI.h"
 #include "names/WarField.h"
 #include "names/WarFieldShop.h"
@@ -211,5 +212,14 @@ TEST_F(Events, TheHallSellsWhatIsOnForATime)
     game.layer("Gain")->close();
     game.rest();
     EXPECT_FALSE(buy.getCtrlIsEnable());
+
+    // The last one is a draw, which waits in the mall.
+    constexpr int draw = 4;
+    game.layer(hall)->showTableViewCellAtIndex(ActivityHall::Offers, draw, false);
+    game.rest();
+    game.tap(*offers->cellAtIndex(draw)->getControllById(ActivityHall::OfferBuy));
+    game.rest();
+    ASSERT_TRUE(game.layer("Mall"));
+    EXPECT_TRUE(isShown("Mall", Mall::Boards));
     EXPECT_TRUE(game.network.faults.empty());
 }
