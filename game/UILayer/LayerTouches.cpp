@@ -45,7 +45,9 @@ bool LayerBase::onTouchBegin(engine::Point inLayer)
     onLayerTouched();
     if (closeOnTouch_ && !isOnButton(*this, toStage(inLayer)))
         close();
-    if (KsControllBase* control = dragOn_ ? controlAt(inLayer, false) : nullptr)
+    // The end of a touch that is left to others never comes.
+    const bool drags = dragOn_ && claimsTouches_;
+    if (KsControllBase* control = drags ? controlAt(inLayer, false) : nullptr)
         trackStart(*control, inLayer);
     return claimsTouches_;
 }

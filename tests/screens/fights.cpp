@@ -234,6 +234,23 @@ TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
     EXPECT_THAT(game.network.refused, ElementsAre());
 }
 
+TEST(Fights, AFallenCardIsBroughtBackForOnePrice)
+{
+    FightStage game(101);
+    const std::string card = std::to_string(game.mine(2).getFightCard()->cardId());
+    game.network.set("fight.life." + card, 0);
+    game.network.set("fight.isPlayed", true);
+    game.fight.requestFighterInfo(0);
+    game.rest();
+    ASSERT_TRUE(game.mine(2).isDead());
+    const std::size_t lines = game.screens.lines.size();
+    for (int taps = 0; taps < 2; ++taps)
+        game.tap(*game.mine(2).getCardRoot());
+    game.rest();
+    EXPECT_FALSE(game.mine(2).isDead());
+    EXPECT_EQ(game.screens.lines.size(), lines + 1);
+}
+
 // Nobody waits for ever, and nobody loses what he has won.
 TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
 {

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -119,8 +120,10 @@ void PveFightLayer::onCardTouched(CardStruct& card)
         canChangeMyCardOrder() && fight_->getFightType() == DB::CampaignFight && fight_->getIsCanTouch();
     if (!card.isDead() || !mayRelive)
         return card.playCardClickTalkSound();
-    if (canPay(getSingleCardReliveCost()))
-        fight_->requestReliveCard(card.getFightCard()->cardId());
+    if (!canPay(getSingleCardReliveCost()))
+        return;
+    fight_->requestReliveCard(card.getFightCard()->cardId());
+    lockUntil(PVE::MyCard, { DB::CardRelived });
 }
 
 bool PveFightLayer::onCardRelived(unsigned code, unsigned cardId)
