@@ -259,17 +259,24 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
         if (button != 0)
             game.tap("PVE", button);
         ASSERT_TRUE(game.play([&] { return game.network.breaksAfter.empty(); })) << route;
-        game.pass(8);
+        for (int frame = 0; frame < 8 * 30; ++frame)
+            engine::application().step(1.0f / 30, false);
         game.network.restoreLine();
     };
     {
         FightStage game(101);
-        game.network.set("fight.waves", 1);
+        game.network.set("fight.waves", 2);
+        game.tap("PVE", PVE::Start);
+        ASSERT_TRUE(game.play([&] { return !game.isShown(PVE::Start); }));
+        ASSERT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
         lose(game, "fight.embattle", PVE::Start);
         lose(game, "fight.resultCalc", 0);
         ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
         game.rest();
         EXPECT_EQ(game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent(), "x200%");
+        EXPECT_EQ(
+            std::ranges::count(game.network.sent, "fight.getFighter", &RecordedNetwork::Request::route), 2)
+            << "no wave is passed over";
     }
     // What only the server can know is given up.
     for (const auto& [route, button] : { std::pair<const char*, UI::ControlId>("fight.start", PVE::Start),

@@ -311,6 +311,7 @@ bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
     parseCharmData(fields.list("charm"));
     parseFighterData(fields.list("data"));
     parseMyCardHpAndFightPos(fields.list("self"));
+    clearBattleDataList(); // of the last wave: the next one waits for its own
     fight_.isRunning = true;
     flags_.canTouch = true;
     notify(FightersArrived);
