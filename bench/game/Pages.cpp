@@ -7,7 +7,9 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <ctime>
+#include <malloc.h>
 
 static constexpr double newPageSeconds = 0.1, knownPageSeconds = 0.05;
 
@@ -73,6 +75,40 @@ static void opensKnownPages(benchmark::State& state)
 {
     openPages(state, true);
 }
+
+// Whoever opens all pages again and again holds no more in the end than after the first times.
+static void opensPagesForLong(benchmark::State& state)
+{
+    engine::files::setDataFolder(GAME_DATA);
+    Base::initGameSqliteDBData();
+    GameStage game;
+    game.open("CenterMenu");
+    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
+    const auto openAll = [&] {
+        for (int page = UI::PageCenterMenu; !pages.getUI(page).empty(); ++page) {
+            UI::LayerBase::showUI(page);
+            game.rest();
+        }
+        game.network.sent.clear();
+        engine::textures().dropUnused(0);
+        return mallinfo2().uordblks;
+    };
+    constexpr int roundsToSettle = 3, rounds = 5;
+    constexpr std::size_t bytesOfARound = 100'000; // lists of what was seen last
+    for (auto _ : state) {
+        std::size_t before = 0;
+        for (int i = 0; i < roundsToSettle; ++i)
+            before = openAll();
+        std::size_t after = before;
+        for (int i = 0; i < rounds; ++i)
+            after = openAll();
+        std::fprintf(stderr, "%zd bytes more after each round of pages\n",
+            (static_cast<std::ptrdiff_t>(after) - static_cast<std::ptrdiff_t>(before)) / rounds);
+        if (after > before + rounds * bytesOfARound)
+            state.SkipWithError("something of the pages stays in memory");
+    }
+}
+BENCHMARK(opensPagesForLong)->Iterations(1)->Repetitions(1);
 BENCHMARK(opensNewPages)->UseManualTime()->Iterations(1)->Repetitions(1);
 BENCHMARK(opensKnownPages)->UseManualTime()->Iterations(1)->Repetitions(1);
 static const bench::Ratio newPages("slowest_frame_of_a_new_page", "opensNewPages", newPageSeconds, 1);

@@ -1,6 +1,6 @@
 #include "game/UILayer/LayerFactory.h"
 
-#include "game/SceneManager/UIMapInstance.h"
+#include "game/UILayer/UILayerBase.h"
 
 namespace UI {
 
@@ -10,24 +10,22 @@ static std::map<std::string, MakeLayer>& entries()
     return entries;
 }
 
+static engine::RefPtr<LayerBase> makePlainLayer()
+{
+    return engine::make<UILayerBase>();
+}
+
 LayerRegistration::LayerRegistration(const char* name, MakeLayer make)
 {
     entries().emplace(name, make);
-}
-
-bool isLayerRegistered(const std::string& name)
-{
-    return entries().contains(name);
 }
 
 MakeLayer getLayerEntry(const std::string& name)
 {
     if (name.empty())
         return nullptr;
-    if (isLayerRegistered(name))
-        return entries().at(name);
-    const bool isPage = UIMapInstance::shareInstance()->getPageOf(name) != NoPage;
-    return entries().at(isPage ? "PageToCome" : "PopUpToCome");
+    const auto found = entries().find(name);
+    return found != entries().end() ? found->second : makePlainLayer;
 }
 
 } // namespace UI

@@ -11,9 +11,8 @@ struct LayerRegistration {
     LayerRegistration(const char* name, MakeLayer make);
 };
 
-// An unknown name gives a stand-in that shows it and a way back; the empty name gives null.
+// A name without a class gives a plain layer, which shows its layout; the empty name gives null.
 MakeLayer getLayerEntry(const std::string& name);
-bool isLayerRegistered(const std::string& name);
 
 } // namespace UI
 

@@ -2,64 +2,32 @@
 
 #include "engine/draw/Window.h"
 #include "engine/stage/Application.h"
-#include "engine/stage/Scenes.h"
 #include "engine/text/Label.h"
-#include "game/GameLogic/NotificationNode/NotificationBase.h"
 #include "game/SceneManager/UIMapInstance.h"
+#include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/Controls.h"
+#include "tests/screens/Sight.h"
+#include "tests/standins/SameLuck.h"
 
 #include <algorithm>
 #include <deque>
-#include <random>
 #include <sstream>
 
 namespace {
 
 constexpr float frame = 1.0f / 30;
 constexpr int framesToRest = 40;
-
-bool isBox(const UI::LayerBase& layer)
-{
-    return dynamic_cast<const UI::NotificationBase*>(&layer);
-}
-
-// What can be seen of the layers of a root, the upper ones last.
-void collect(const engine::Node* root, std::vector<UI::LayerBase*>& layers)
-{
-    if (!root || !root->visible())
-        return;
-    for (const auto& child : root->children())
-        if (auto* layer = dynamic_cast<UI::LayerBase*>(child.get())) {
-            if (layer->visible())
-                layers.push_back(layer);
-        } else
-            collect(child.get(), layers);
-}
-
-// Every node that can be seen, with the part of the window that is left to it.
-template <class Visit> void visit(const engine::Node& node, engine::Rect window, const Visit& call)
-{
-    if (!node.visible())
-        return;
-    if (node.clips()) {
-        const engine::Point corner = node.toStage({});
-        const engine::Point far = node.toStage({ node.size().width, node.size().height });
-        const float left = std::max(window.x, corner.x), bottom = std::max(window.y, corner.y);
-        window = { left, bottom, std::min(window.right(), far.x) - left,
-            std::min(window.top(), far.y) - bottom };
-    }
-    call(node, window);
-    for (const auto& child : node.children())
-        visit(*child, window, call);
-}
+constexpr const char* home = "CenterMenu";
 
 } // namespace
 
-Walker::Walker(const char* account)
+Walker::Walker(const char* account, unsigned seed)
 {
     start();
+    useSameLuck(seed);
     engine::window().setFrameSize(160, 240); // nobody looks
     NET::setNetwork(&network);
+    rest(); // the login page forgets the last player
     network.enter(account);
     returnHome();
 }
@@ -86,28 +54,14 @@ void Walker::returnHome()
     rest();
     UI::LayerBase::showUI(UI::PageCenterMenu);
     constexpr int longest = 20; // out of a fight it takes a while
-    for (int i = 0; i < longest && (i < 2 || place() != "CenterMenu"); ++i)
+    for (int i = 0; i < longest && (i < 2 || place() != home); ++i)
         rest();
-}
-
-// From the top down to the first that lets nothing through.
-std::vector<UI::LayerBase*> Walker::touchable() const
-{
-    std::vector<UI::LayerBase*> all, result;
-    collect(engine::scenes().running(), all);
-    collect(engine::scenes().upperRoot(), all);
-    for (auto layer = all.rbegin(); layer != all.rend(); ++layer) {
-        result.push_back(*layer);
-        if (dynamic_cast<UI::ModelLayerBase*>(*layer))
-            break;
-    }
-    return result;
 }
 
 std::string Walker::place() const
 {
-    for (const UI::LayerBase* layer : touchable())
-        if (isBox(*layer))
+    for (const UI::LayerBase* layer : sight::layersInReach())
+        if (sight::isBox(*layer))
             return layer->layerName() + " of " + opener_;
         else if (dynamic_cast<const UI::ModelLayerBase*>(layer)
             || UI::UIMapInstance::shareInstance()->getPageOf(layer->layerName()))
@@ -118,38 +72,18 @@ std::string Walker::place() const
 std::vector<Walker::Target> Walker::targets() const
 {
     std::vector<Target> result;
-    std::vector<std::pair<const UI::KsControllBase*, std::size_t>> shown; // those drawn last lie on top
-    const engine::Rect window({}, engine::window().designSize());
-    auto layers = touchable();
-    std::ranges::reverse(layers);
-    for (const UI::LayerBase* layer : layers)
-        visit(*layer, window, [&](const engine::Node& node, const engine::Rect& part) {
-            const auto* button = dynamic_cast<const UI::KsButtonControll*>(&node);
-            if (!button)
-                return;
-            const engine::Point point = button->toStage(button->touchRect().centre());
-            std::erase_if(result, [&](const Target& below) {
-                return part.contains(below.point) && button->isControlInTouch(below.point);
-            });
-            const auto* choice = dynamic_cast<const UI::KsCheckButton*>(button);
-            const bool isChosen = choice && choice->getCheckState() && choice->stateAfterClick();
-            if (!isChosen && button->getCtrlIsEnable() && part.contains(point))
-                result.push_back(
-                    { { layer->layerName(), button->getControlId(), isBox(*layer) ? opener_ : "" }, point,
-                        choice != nullptr });
-        });
+    for (const sight::Button& each : sight::buttons())
+        result.push_back({ { each.layer->layerName(), each.id, sight::isBox(*each.layer) ? opener_ : "" },
+            each.point, each.isChoice });
     return result;
 }
 
 Walker::Looks Walker::looks() const
 {
     Looks result;
-    std::vector<UI::LayerBase*> layers;
-    collect(engine::scenes().running(), layers);
-    collect(engine::scenes().upperRoot(), layers);
     int number = 0;
-    for (const UI::LayerBase* layer : layers)
-        visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
+    for (const UI::LayerBase* layer : sight::layers())
+        sight::visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
             std::ostringstream shown;
             const engine::Point place = node.toStage({});
             shown << std::lround(place.x) << ' ' << std::lround(place.y);
@@ -203,38 +137,46 @@ bool Walker::answers(const Target& target)
     return !std::ranges::includes(idle, changes);
 }
 
+bool Walker::hasWork(const Place& place) const
+{
+    return !std::ranges::includes(tapped_, place.buttons);
+}
+
+void Walker::giveUp(const Place& place)
+{
+    tapped_.insert(place.buttons.begin(), place.buttons.end());
+}
+
 // By the shortest way that is known to a place with something left to tap.
 bool Walker::goToWork()
 {
     const std::string start = place();
-    std::map<std::string, std::pair<std::string, Button>> from;
+    std::map<std::string, Button> firstStep; // to each place that is known
     std::deque<std::string> next{ start };
-    while (!next.empty()) {
+    for (; !next.empty(); next.pop_front()) {
         const std::string at = next.front();
-        next.pop_front();
-        if (at != start && !places_[at].left.empty()) {
-            std::string step = at;
-            while (from[step].first != start)
-                step = from[step].first;
-            const Button way = from[step].second;
-            for (const Target& target : targets())
-                if (target.button == way) {
-                    TestStage::tap(target.point);
-                    rest();
-                    if (place() != step)
-                        places_[start].ways[way] = place();
-                    return true;
-                }
-            places_[start].ways.erase(way); // it is gone
-            return true;
+        if (at != start && hasWork(places_[at])) {
+            goal_ = at;
+            break;
         }
-        for (const auto& [button, to] : places_[at].ways)
-            if (to != start && !from.contains(to)) {
-                from[to] = { at, button };
-                next.push_back(to);
-            }
+        for (const Button& button : places_[at].buttons)
+            if (const auto way = ways_.find(button); way != ways_.end() && way->second != start)
+                if (firstStep.try_emplace(way->second, at == start ? button : firstStep[at]).second)
+                    next.push_back(way->second);
     }
-    return false;
+    if (next.empty())
+        return false;
+    const Button step = firstStep[goal_];
+    const auto shown = targets();
+    const auto found = std::ranges::find(shown, step, &Target::button);
+    if (found == shown.end()) {
+        places_[start].buttons.erase(step); // it is gone
+        return true;
+    }
+    TestStage::tap(found->point);
+    rest();
+    ways_[step] = place();
+    return true;
 }
 
 // What runs by itself comes to its end; else a touch beside the buttons closes it, or one of them.
@@ -267,8 +209,7 @@ void Walker::walk()
         const auto shown = targets();
         for (const Target& target : shown) {
             seen_.insert(target.button.layer);
-            if (!tapped_.contains(target.button))
-                present.left.insert(target.button);
+            present.buttons.insert(target.button);
         }
         if (const auto next = std::ranges::find_if(
                 shown, [&](const Target& target) { return !tapped_.contains(target.button); });
@@ -278,7 +219,7 @@ void Walker::walk()
         }
         // The rest lies behind other tabs.
         const auto tabs = std::ranges::count_if(shown, &Target::isChoice);
-        if (!present.left.empty() && tabs > 0 && present.turns++ < 2 * tabs) {
+        if (hasWork(present) && tabs > 0 && present.turns++ < 2 * tabs) {
             auto tab = shown.begin();
             for (int i = present.turns % static_cast<int>(tabs); i >= 0; ++tab)
                 i -= tab->isChoice;
@@ -286,19 +227,14 @@ void Walker::walk()
             rest();
             continue;
         }
-        present.left.clear();
-        constexpr int longestWay = 40, patience = 5;
-        if (++steps_ % longestWay == 0) { // the ways that he remembers lead in a circle
-            if (steps_ > longestWay * patience)
-                return;
-            present.ways.clear();
-            returnHome();
-            continue;
-        }
+        giveUp(present);
+        constexpr int longestWay = 20;
+        if (++steps_ % longestWay == 0) // the ways that he remembers lead in a circle
+            giveUp(places_[goal_]);
         if (goToWork())
             continue;
-        if (std::ranges::all_of(places_, [](const auto& each) { return each.second.left.empty(); }))
-            return;
+        if (here == home)
+            return; // no way is known to what is left
         if (leave())
             continue;
         deadEnds_.insert(here);
@@ -311,19 +247,18 @@ void Walker::tap(const Target& target)
     const std::string here = place();
     steps_ = 0;
     tapped_.insert(target.button);
-    places_[here].left.erase(target.button);
     if (target.button.opener.empty())
         opener_ = target.button.layer + ' ' + std::to_string(target.button.id);
     if (!answers(target))
         silent_.insert(target.button);
     if (place() != here)
-        places_[here].ways[target.button] = place();
+        ways_[target.button] = place();
 }
 
-void Walker::tapAround(unsigned seed, std::chrono::seconds time)
+void Walker::tapAround(std::chrono::seconds time)
 {
     constexpr unsigned longestPause = 20, patience = 500;
-    std::mt19937 random(seed);
+    const auto random = [] { return static_cast<unsigned>(lrand48()); };
     const auto end = std::chrono::steady_clock::now() + time;
     const engine::Size stage = engine::window().designSize();
     const auto anywhere = [&]() -> engine::Point {

@@ -15,7 +15,7 @@
 // walks back to where something is left to try. He notes what does not answer, and places without a way out.
 class Walker : protected RunningGame {
 public:
-    explicit Walker(const char* account);
+    explicit Walker(const char* account, unsigned seed);
     ~Walker() { SceneManager::getInstance()->unInit(); } // screens still speak with the server
 
     // A button of a layer; those in rows count as one. A box asks for its opener.
@@ -29,7 +29,7 @@ public:
     // Until everything that came into sight was tapped.
     void walk();
     // Quickly, and never mind what answers.
-    void tapAround(unsigned seed, std::chrono::seconds time);
+    void tapAround(std::chrono::seconds time);
 
     const std::set<Button>& silent() const { return silent_; }
     const std::set<std::string>& deadEnds() const { return deadEnds_; }
@@ -44,18 +44,18 @@ private:
     using Looks = std::map<std::string, std::string>; // what each control shows
 
     struct Place {
-        std::set<Button> left; // to tap
-        std::map<Button, std::string> ways;
+        std::set<Button> buttons; // seen there
         int turns = 0; // of its tabs
     };
 
-    std::vector<UI::LayerBase*> touchable() const;
     std::vector<Target> targets() const;
     std::string place() const;
     Looks looks() const;
     void pass(int frames);
     void rest();
     bool answers(const Target& target);
+    bool hasWork(const Place& place) const;
+    void giveUp(const Place& place);
     bool goToWork();
     bool leave();
     void tap(const Target& target);
@@ -63,8 +63,10 @@ private:
 
     PracticeNetwork network;
     std::map<std::string, Place> places_;
+    std::map<Button, std::string> ways_; // where each led to the last time
     std::set<Button> tapped_, silent_;
     std::set<std::string> deadEnds_, seen_;
     int steps_ = 0; // since the last tap on something new
+    std::string goal_; // the place that he is on his way to
     std::string opener_; // the last button outside a box
 };

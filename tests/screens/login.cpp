@@ -2,6 +2,7 @@
 #include "engine/stage/Application.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ILoginHandler.h"
+#include "game/DBManager/interface/IMailHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/GameLogic/NotificationNode/Loading.h"
@@ -14,7 +15,9 @@
 #include "names/loginLayer.h"
 #include "practice/Server.h"
 #include "tests/screens/RunningGame.h"
+#include "tests/screens/Sight.h"
 #include "tests/standins/RecordedLog.h"
+#include "tests/standins/SameLuck.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -114,11 +117,11 @@ protected:
         type(text);
         step();
     }
-    void writeCaptainsLogin()
+    void writeLogin(const std::string& name)
     {
         tap("loginLayer", loginLayer::ChangeAccount);
         step();
-        write("loginLayer", loginLayer::LoginName, "captain");
+        write("loginLayer", loginLayer::LoginName, name);
         write("loginLayer", loginLayer::LoginPassword, "practice");
     }
     std::string textOf(UI::Id<UI::KsLabelControll> label) const
@@ -151,6 +154,8 @@ protected:
     }
     void loseTheServer();
     void cutTheLine();
+    void tapAroundOnABadLine(unsigned taps);
+    void findTheWayBack();
 
     // The routes of what the game asked and of what was answered well, since the log was cleared.
     using Routes = std::set<std::string>;
@@ -200,7 +205,7 @@ void LoginTest::loseTheServer()
     const unsigned short port = server->port();
 
     // While the account is checked.
-    writeCaptainsLogin();
+    writeLogin("captain");
     server.reset();
     returnKey();
     ASSERT_TRUE(awaitBox());
@@ -274,6 +279,50 @@ void LoginTest::cutTheLine()
     EXPECT_TRUE(await([] { return !UI::NotificationNode::getInstance()->find("MsgBox"); }));
 }
 
+// Cuts come at any moment, and some last.
+void LoginTest::tapAroundOnABadLine(unsigned taps)
+{
+    for (; taps > 0; --taps) {
+        if (cutAfter == never && !staysAway) {
+            staysAway = lrand48() % 4 == 0;
+            cutAfter = requests + static_cast<int>(lrand48() % 20);
+        }
+        if (const auto shown = sight::buttons(); !shown.empty())
+            TestStage::tap(shown[lrand48() % shown.size()].point);
+        for (unsigned frames = lrand48() % 20; frames > 0; --frames)
+            engine::application().step(0.1f, false);
+    }
+    if (staysAway && cutAfter == never)
+        server->open();
+    staysAway = false;
+    cutAfter = never;
+}
+
+// The line holds again. He answers what he is asked, and logs in where he must.
+void LoginTest::findTheWayBack()
+{
+    const auto box = [] { return UI::NotificationNode::getInstance()->find("MsgBox"); };
+    constexpr int patience = 20;
+    for (int i = 0; i < patience; ++i) {
+        ASSERT_TRUE(await([] { return !isWaiting(); }));
+        wait(2);
+        if (box())
+            sayYes();
+        else if (layer("Notice"))
+            tap("Notice", Notice::Close);
+        else if (layer("loginLayer"))
+            tap("loginLayer", loginLayer::Enter);
+        else if (!layer("CenterMenu"))
+            UI::LayerBase::showUI(UI::PageCenterMenu);
+        else
+            break;
+    }
+    ASSERT_TRUE(layer("CenterMenu"));
+    log.clear();
+    DB::handler<DB::IMailHandler>()->requestMailReceiveList();
+    EXPECT_TRUE(await([&] { return isAnswered("mail.receiveList"); }));
+}
+
 } // namespace
 
 TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
@@ -327,10 +376,30 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
 TEST_F(LoginTest, ACutLineTakesNothingFromThePlayer)
 {
     arrive();
-    writeCaptainsLogin();
+    writeLogin("captain");
     returnKey();
     ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "captain" && !isWaiting(); }));
     tap("loginLayer", loginLayer::Enter);
     ASSERT_TRUE(awaitLayer("CenterMenu"));
     cutTheLine();
+}
+
+// `./check fuzz` runs it, each time with other taps.
+TEST_F(LoginTest, DISABLED_ABadLineLeavesNobodyStuck)
+{
+    const auto seed = static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed());
+    SCOPED_TRACE(seed);
+    useSameLuck(seed);
+    arrive();
+    writeLogin("emperor");
+    returnKey();
+    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "emperor" && !isWaiting(); }));
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+    constexpr int rounds = 20;
+    constexpr unsigned taps = 40;
+    for (int i = 0; i < rounds && !HasFatalFailure(); ++i) {
+        tapAroundOnABadLine(taps);
+        findTheWayBack();
+    }
 }

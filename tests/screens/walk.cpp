@@ -1,3 +1,4 @@
+#include "names/CardReincarnation.h"
 #include "names/CardReincarnationSkill.h"
 #include "names/CardStrengthenMenu.h"
 #include "names/Consortia.h"
@@ -17,8 +18,6 @@ using testing::IsEmpty;
 
 namespace {
 
-// `./check fuzz` runs both tests: they never go the same way twice.
-
 // What rightly does nothing when it is tapped.
 const struct {
     const char* layer;
@@ -29,6 +28,8 @@ const struct {
     { "PVE", { std::begin(PVE::EnemyCard), std::end(PVE::EnemyCard) }, "cards are dragged" },
     { "PVE", { PVE::Guard }, "cards are dragged" },
     { "PVETest", { PVETest::MyCard, PVETest::EnemyCard }, "cards are dragged" },
+    { "CardReincarnation", { std::begin(CardReincarnation::Slot), std::end(CardReincarnation::Slot) },
+        "its mark says that no card is needed" },
     { "CardReincarnationSkill",
         { std::begin(CardReincarnationSkill::Explain), std::end(CardReincarnationSkill::Explain) },
         "no skill is learnt yet" },
@@ -49,11 +50,17 @@ bool isQuiet(const Walker::Button& button)
     });
 }
 
+// The same way in each run, but for `--gtest_shuffle`.
+unsigned seed()
+{
+    return static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed());
+}
+
 } // namespace
 
-TEST(Walk, DISABLED_EveryButtonAnswersAndEveryPlaceHasAWayOut)
+TEST(Walk, EveryButtonAnswersAndEveryPlaceHasAWayOut)
 {
-    Walker player("emperor");
+    Walker player("emperor", seed());
     player.walk();
     constexpr std::size_t usual = 90; // layers
     EXPECT_GT(player.seen().size(), usual);
@@ -64,6 +71,5 @@ TEST(Walk, DISABLED_EveryButtonAnswersAndEveryPlaceHasAWayOut)
 
 TEST(Walk, DISABLED_QuickTapsDoNoHarm)
 {
-    Walker("emperor").tapAround(
-        static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()), std::chrono::minutes(1));
+    Walker("emperor", seed()).tapAround(std::chrono::minutes(1));
 }

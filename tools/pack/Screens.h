@@ -31,21 +31,8 @@ Screen readScreen(const fs::path& file);
 // The sources of a scene, by name.
 std::vector<fs::path> screenFiles(const fs::path& folder);
 
-// The pages and the screens that are still to come, as pages.txt names them.
-struct Pages {
-    struct Page {
-        int line = 0, number = 0;
-        std::vector<std::string> layers;
-    };
-    std::vector<Page> pages;
-    std::vector<std::string> toCome;
-};
-Pages readPages(const Folders&);
-// The layout that those to come belong to.
-constexpr const char* layoutToCome = "MainMenuScene";
-// Gives the code the pages, with the layers of each, and the scene of every layer; `drawn` holds the layout
-// of each one that has a source.
-void namePages(const Folders&, const std::map<std::string, std::string>& drawn);
+// Gives the code the pages of pages.txt, with the layers of each, and the scene of every layer.
+void namePages(const Folders&, const std::map<std::string, std::string>& layoutOf);
 
 struct Kind {
     int type; // ControlType

@@ -3,18 +3,11 @@
 #include "tools/pack/ScreenBuilder.h"
 
 #include <cmath>
-#include <set>
 
 namespace pack {
 
 // Each has a folder with the sources of its layers.
 static const std::string layouts[] = { "AlertScene", "FightScene", "LoginScene", "MainMenuScene" };
-
-// What a player sees of a screen that nobody has drawn yet: its name and a way back.
-static fs::path pageToCome(const Folders& folders)
-{
-    return folders.source / "screens/PageToCome.screen";
-}
 
 // --- Names for the code ---
 
@@ -84,7 +77,6 @@ void nameScreens(const Folders& folders)
                 fail(file, 1, "there is another screen with this name in " + first->second);
             names.write(file);
         }
-    names.write(pageToCome(folders));
     namePages(folders, drawn);
 }
 
@@ -140,22 +132,13 @@ void packScreens(const Folders& folders)
     engine::files::setDataFolder(folders.game); // for the fonts
     const Styles styles(folders.source / "screens/styles.txt");
     ScreenBuilder builder(folders, styles);
-    const Screen toCome = readScreen(pageToCome(folders));
-    const auto nothing = builder.build(toCome);
-    const std::vector<std::string> layersToCome = readPages(folders).toCome;
 
     for (const std::string& layout : layouts) {
         std::string text = "\"" + layout + "\" {\n";
-        std::set<std::string> drawn;
         for (const fs::path& file : screenFiles(folders.source / "screens" / layout)) {
             const Screen screen = readScreen(file);
             text += levelText(*builder.build(screen), screen.layer, " ");
-            drawn.insert(screen.layer);
         }
-        if (layout == layoutToCome)
-            for (const std::string& layer : layersToCome)
-                if (drawn.insert(layer).second)
-                    text += levelText(*nothing, layer, " ");
         writeIfChanged(folders.game / "game_data/gui_iphone" / (layout + ".level"), text + "}\n");
     }
     writeIfChanged(folders.game / "game_data/gui_iphone.gts", templateText(Pictures::of(folders)));

@@ -354,8 +354,7 @@ void LoginLayer::createRole()
     guide_->setNewFlag(true);
     noviceTalkFinished = false;
     DB::handler<DB::IFightHandler>()->setFightType(DB::ArenaFight);
-    const bool hasFirstFight = isLayerRegistered("PVE") && isLayerRegistered("NewWizard");
-    showUI(hasFirstFight ? PagePVE : PageRoleChoose);
+    showUI(PagePVE);
 }
 
 void LoginLayer::onGameEntered()

@@ -255,8 +255,7 @@ void NotificationNode::destroyLoadingSceneLayer()
 
 void NotificationNode::showPvpLoading()
 {
-    if (isLayerRegistered("PVPLoading"))
-        show("PVPLoading");
+    show("PVPLoading");
 }
 
 void NotificationNode::destroyPvpLoading()

@@ -204,12 +204,14 @@ class CardReincarnationLayer : public UILayerBase {
             return;
         }
         const auto* slot = std::ranges::find(CardReincarnation::Slot, id);
-        if (slot != std::end(CardReincarnation::Slot) && target_)
+        if (slot != std::end(CardReincarnation::Slot))
             chooseMaterial(static_cast<int>(slot - std::begin(CardReincarnation::Slot)));
     }
 
     void chooseMaterial(int slot)
     {
+        if (!target_)
+            return tellWhyNot();
         if (cards_->getRebornMaterialByIndex(static_cast<unsigned char>(slot))) {
             cards_->recommendRebornReplaceMaterial(static_cast<unsigned>(slot));
             return showUI(PageCardReincarnationMenu);
