@@ -7,9 +7,12 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <malloc.h>
+#include <new>
 
 static constexpr double newPageSeconds = 0.1, knownPageSeconds = 0.05;
 
@@ -76,6 +79,29 @@ static void opensKnownPages(benchmark::State& state)
     openPages(state, true);
 }
 
+// What the game holds. The graphics driver keeps what it likes, and is not counted.
+static std::atomic<std::int64_t> heldBytes;
+
+void* operator new(std::size_t size)
+{
+    void* memory = std::malloc(size);
+    if (!memory)
+        throw std::bad_alloc();
+    heldBytes += static_cast<std::int64_t>(malloc_usable_size(memory));
+    return memory;
+}
+
+void operator delete(void* memory) noexcept
+{
+    heldBytes -= static_cast<std::int64_t>(malloc_usable_size(memory));
+    std::free(memory);
+}
+
+void operator delete(void* memory, std::size_t) noexcept
+{
+    operator delete(memory);
+}
+
 // Whoever opens all pages again and again holds no more in the end than after the first times.
 static void opensPagesForLong(benchmark::State& state)
 {
@@ -91,20 +117,22 @@ static void opensPagesForLong(benchmark::State& state)
         }
         game.network.sent.clear();
         engine::textures().dropUnused(0);
-        return mallinfo2().uordblks;
+        game.step();
+        return heldBytes.load();
     };
     constexpr int roundsToSettle = 3, rounds = 5;
-    constexpr std::size_t bytesOfARound = 100'000; // lists of what was seen last
+    constexpr std::int64_t bytesOfARound = 50'000;
     for (auto _ : state) {
-        std::size_t before = 0;
-        for (int i = 0; i < roundsToSettle; ++i)
-            before = openAll();
-        std::size_t after = before;
-        for (int i = 0; i < rounds; ++i)
-            after = openAll();
-        std::fprintf(stderr, "%zd bytes more after each round of pages\n",
-            (static_cast<std::ptrdiff_t>(after) - static_cast<std::ptrdiff_t>(before)) / rounds);
-        if (after > before + rounds * bytesOfARound)
+        for (int i = 1; i < roundsToSettle; ++i)
+            openAll();
+        const std::int64_t before = openAll();
+        const int textures = engine::Texture::living();
+        for (int i = 1; i < rounds; ++i)
+            openAll();
+        const std::int64_t growth = (openAll() - before) / rounds;
+        std::fprintf(
+            stderr, "%lld bytes more after each round of all pages\n", static_cast<long long>(growth));
+        if (growth > bytesOfARound || engine::Texture::living() > textures)
             state.SkipWithError("something of the pages stays in memory");
     }
 }
