@@ -71,6 +71,7 @@ void NetManager::unInit()
 {
     timer_.stop();
     sockets_.StopThread();
+    NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Network, nullptr);
     if (&network() == this)
         setNetwork(nullptr);
 }

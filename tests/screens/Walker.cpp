@@ -26,6 +26,7 @@ Walker::Walker(const char* account, unsigned seed)
     start();
     useSameLuck(seed);
     engine::window().setFrameSize(160, 240); // nobody looks
+    NET::NetManager::getInstance()->unInit(); // it would look for a server
     NET::setNetwork(&network);
     rest(); // the login page forgets the last player
     network.enter(account);
