@@ -111,7 +111,7 @@ TEST_F(Screens, RefusePagesThatLeadNowhere)
     const std::pair<const char*, const char*> cases[] = {
         { "1 Shop\n2 Shop\n", "pages.txt:2: error: line 1 is the same page" },
         { "1 Shop\n1 Bank\n", "pages.txt:2: error: line 1 is the same page" },
-        { "1 Shop Bar\nto-come Bank\n", "pages.txt:1: error: there is no Bar.screen" },
+        { "1 Shop Bar\n", "pages.txt:1: error: there is no Bar.screen" },
     };
     for (const auto& [source, message] : cases) {
         write("screens/pages.txt", source);
