@@ -40,8 +40,9 @@ Json::Value opponentsOf(const Request& request)
             person["totalPower"] =
                 request.player.number("info.totalPower") * (strongest - weaker * i) / whole;
         person["rank"] = rank;
-        person["honour"] = rankRow(request, person["general"])["needHonour"];
-        person["slaveNum"] = i % 3;
+        const Json::Value& general = rankRow(request, person["general"]);
+        person["honour"] = general["needHonour"];
+        person["slaveNum"] = i % (general["maxGuards"].asUInt() + 1);
         person["addHonour"] = opponents + opponents - i;
         list.append(person);
     }
