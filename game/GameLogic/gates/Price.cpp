@@ -9,8 +9,6 @@
 
 namespace UI {
 
-constexpr engine::Color enough{ 255, 255, 255 }, tooLittle{ 255, 112, 92 }; // on dark plates
-
 unsigned priceOf(Price price, unsigned index)
 {
     const auto row = ResourceConsumeDataBase::find(static_cast<unsigned>(price), index);
@@ -30,7 +28,7 @@ void showPrice(const ControlAccess& place, Id<KsLabelControll> id, unsigned gold
         return;
     label->setVisible(true);
     label->setString(name.empty() ? std::to_string(gold) : Base::format("%s:%d", name, gold));
-    label->setColor(hasGold(gold) ? enough : tooLittle);
+    label->setColor(hasGold(gold) ? plenty : scarce);
 }
 
 } // namespace UI

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Geometry.h"
 #include "game/UIManager/ControlAccess.h"
 
 namespace UI {
@@ -31,5 +32,8 @@ unsigned priceOf(Price price, unsigned index);
 void showPrice(
     const ControlAccess& place, Id<KsLabelControll> label, unsigned gold, const std::string& name = {});
 bool hasGold(unsigned gold);
+
+// What the player has enough of, and what runs short, on dark plates.
+constexpr engine::Color plenty{ 255, 255, 255 }, scarce{ 255, 112, 92 };
 
 } // namespace UI

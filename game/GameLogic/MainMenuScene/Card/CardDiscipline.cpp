@@ -26,7 +26,6 @@ constexpr int grades = 5;
 constexpr float shuffleStep = 0.05f, shuffleSeconds = 1.1f, flySeconds = 0.4f;
 constexpr const char* elementItem = "8";
 constexpr AudioCommonType shuffleSound = 71, enchantSound = 26;
-constexpr engine::Color enough{ 255, 255, 255 }, tooFew{ 255, 0, 0 };
 
 namespace {
 
@@ -94,7 +93,7 @@ class CardEnchantLayer : public UILayerBase {
     {
         const unsigned owned = cards_->getCardElementCount();
         setLabelStringWithFormat(CardDiscipline::Needed, "x%d", neededElements());
-        getLabelById(CardDiscipline::Needed)->setColor(owned < neededElements() ? tooFew : enough);
+        getLabelById(CardDiscipline::Needed)->setColor(owned < neededElements() ? scarce : plenty);
         setLabelString(CardDiscipline::Owned, DB::text(Texts::ElementsOwned, owned));
         showCtrlById(CardDiscipline::Capped, attr() && level() >= card_->getLevel());
     }

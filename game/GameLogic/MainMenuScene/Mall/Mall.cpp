@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
+#include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "names/texts/Coming.h"
@@ -21,7 +22,6 @@ void showBarOfPage()
 
 constexpr int overTheLists = 100;
 constexpr unsigned littleGold = 1999;
-constexpr engine::Color enough{ 255, 255, 255 }, low{ 255, 0, 0 };
 
 namespace {
 
@@ -131,7 +131,7 @@ class MallLayer : public MallPage {
     {
         const unsigned gold = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getGold();
         setLabelString(Mall::Gold, gold);
-        getLabelById(Mall::Gold)->setColor(gold > littleGold ? enough : low);
+        getLabelById(Mall::Gold)->setColor(gold > littleGold ? plenty : scarce);
     }
 
     void onDealWithLotteryOpen()

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Wobble.h"
@@ -136,11 +137,10 @@ void UserInfoLayer::onShowVip()
 void UserInfoLayer::showGold()
 {
     constexpr unsigned little = 1999;
-    constexpr engine::Color red{ 255, 0, 0 }, white{ 255, 255, 255 };
     const bool isShort = player().getGold() <= little;
     setLabelString(UserInfo::Gold, base::numberSpecialShow(player().getGold()));
     if (KsLabelControll* gold = getLabelById(UserInfo::Gold))
-        gold->setColor(isShort ? red : white);
+        gold->setColor(isShort ? scarce : plenty);
     const KsButtonControll* button = getButtonById(UserInfo::AddGold);
     Kestrin::KSSprite* plus = button ? button->getDefaultSprite() : nullptr;
     if (plus && isShort != (plus->runningActions() > 0))
