@@ -12,6 +12,7 @@ namespace engine::files {
 namespace fs = std::filesystem;
 
 static std::string dataPath = fs::absolute("data/");
+static std::string editionPath;
 static std::string writablePath;
 
 static std::string withSlash(std::string folder)
@@ -24,6 +25,11 @@ static std::string withSlash(std::string folder)
 void setDataFolder(std::string folder)
 {
     dataPath = withSlash(fs::absolute(folder));
+}
+
+void setEdition(const std::string& folder)
+{
+    editionPath = folder.empty() ? folder : dataPath + withSlash(folder);
 }
 
 void setWritableFolder(std::string folder)
@@ -53,7 +59,11 @@ const std::string& writableFolder()
 
 std::string fullPath(const std::string& path)
 {
-    return !path.empty() && path.front() == '/' ? path : dataPath + path;
+    if (path.starts_with('/'))
+        return path;
+    std::error_code error;
+    const bool hasEdition = !editionPath.empty() && fs::is_regular_file(editionPath + path, error);
+    return (hasEdition ? editionPath : dataPath) + path;
 }
 
 bool exists(const std::string& path)

@@ -9,6 +9,8 @@ namespace engine::files {
 void setDataFolder(std::string folder);
 void setWritableFolder(std::string folder);
 const std::string& dataFolder();
+// What lies in this folder of the data is taken instead of the file of the same path outside of it.
+void setEdition(const std::string& folder);
 // The player's folder is made on first use; on a desktop it lies in XDG's data folder.
 const std::string& writableFolder();
 

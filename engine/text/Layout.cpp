@@ -35,9 +35,21 @@ static bool mayBreakBetween(char32_t before, char32_t after)
 void Layout::set(const std::string& text, const TextStyle& style)
 {
     font = &Font::named(style.font);
-    fontSize = style.size;
-    read(text);
-    breakLines(style.box.width);
+    const auto layOut = [&](float size) {
+        fontSize = size;
+        read(text);
+        breakLines(style.box.width);
+        return fits(style.box);
+    };
+    if (!layOut(style.size) && style.shrinks) {
+        constexpr float readable = 0.7f;
+        const float least = style.size * readable;
+        float size = style.size - 1;
+        while (size >= least && !layOut(size))
+            --size;
+        if (size < least)
+            layOut(style.size); // a beginning in full size says more
+    }
     place(style);
 }
 
@@ -85,6 +97,22 @@ void Layout::breakLines(float limit)
     }
 }
 
+static std::size_t roomForLines(float height, float lineHeight)
+{
+    return static_cast<std::size_t>(std::max(1L, std::lround(height / lineHeight)));
+}
+
+// Whole words, and all of them.
+bool Layout::fits(Size box) const
+{
+    const auto breaksWord = [this](const Line& line) {
+        return line.end > line.first && line.end < characters.size() && characters[line.end].code != U'\n'
+            && !mayBreakBetween(characters[line.end - 1].code, characters[line.end].code);
+    };
+    return (box.height <= 0 || lines.size() <= roomForLines(box.height, font->lineHeight(fontSize)))
+        && std::ranges::none_of(lines, breaksWord);
+}
+
 // What lies before the text in a space that it does not fill.
 static float before(Align align, float space)
 {
@@ -103,8 +131,7 @@ void Layout::place(const TextStyle& style)
 {
     const float lineHeight = font->lineHeight(fontSize), ascent = font->ascent(fontSize);
     if (style.box.height > 0) {
-        const auto room = static_cast<std::size_t>(std::max(1L, std::lround(style.box.height / lineHeight)));
-        lines.resize(std::min(lines.size(), room));
+        lines.resize(std::min(lines.size(), roomForLines(style.box.height, lineHeight)));
         characters.resize(lines.back().end);
     }
     size = style.box;

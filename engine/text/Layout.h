@@ -20,6 +20,8 @@ struct TextStyle {
     Size box;
     Align horizontal = Align::Start;
     Align vertical = Align::Start;
+    // A text that its box would cut, or whose words it would break, is written smaller where that helps.
+    bool shrinks = false;
 };
 
 // Where the characters of a text stand in its box.
@@ -46,6 +48,7 @@ struct Layout {
 private:
     void read(const std::string& text);
     void breakLines(float limit);
+    bool fits(Size box) const;
     void place(const TextStyle& style);
 };
 

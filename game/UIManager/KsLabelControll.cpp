@@ -63,6 +63,7 @@ const std::string& KsLabelControll::getContent() const
 engine::TextStyle KsLabelControll::boxed(engine::TextStyle style) const
 {
     style.box = { getControlWidth(), heightLimit_ ? getControlHeight() : 0 };
+    style.shrinks = true;
     return style;
 }
 

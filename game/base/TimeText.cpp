@@ -17,11 +17,19 @@ static std::tm chinaTime(long long seconds)
     return fields;
 }
 
+static std::string dayFormat = "%02d月%02d日", yearFormat = "%02d年";
+
+void setDayFormats(const std::string& day, const std::string& year)
+{
+    dayFormat = day;
+    yearFormat = year;
+}
+
 std::string FormatTime(long long milliseconds, bool withYear)
 {
     const std::tm t = chinaTime(milliseconds / 1000);
-    const std::string day = withYear ? format("%02d年", t.tm_year + 1900) : "";
-    return day + format("%02d月%02d日 %02d:%02d", t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min);
+    return (withYear ? format(yearFormat, t.tm_year + 1900) : "") + format(dayFormat, t.tm_mon + 1, t.tm_mday)
+        + format(" %02d:%02d", t.tm_hour, t.tm_min);
 }
 
 std::string FormatTimeToHour(long long seconds)

@@ -6,6 +6,8 @@
 namespace Base {
 
 std::string FormatTime(long long milliseconds, bool withYear); // "02月01日 04:00"
+// How the player's language writes the month with the day, and the year before them.
+void setDayFormats(const std::string& day, const std::string& year);
 std::string FormatTimeToHour(long long seconds);
 std::string SecondsToHourMinute(unsigned seconds); // "01:05", begun minutes count in full
 std::string SecondsToMinuteSecond(unsigned seconds); // "01:04:59"

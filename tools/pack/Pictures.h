@@ -3,6 +3,7 @@
 #include "engine/draw/Sprite.h"
 #include "tools/pack/Pack.h"
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <vector>
@@ -14,7 +15,7 @@ namespace pack {
 struct PictureLayer {
     std::vector<fs::path> drawings; // one, or the frames of an effect
     std::string colors; // the style sheet of its theme
-    std::string words; // what stands for the "@" in the drawing
+    std::string words, english; // what stands for the "@" in the drawing
     std::optional<engine::Rect> place; // in the picture, from the top left; else where the first layer lies
 };
 
@@ -33,6 +34,11 @@ struct Picture {
     int line = 0;
 
     bool hasOwnFile() const { return file.ends_with(".png"); }
+    bool isTranslated() const
+    {
+        return std::ranges::any_of(
+            layers, [](const PictureLayer& layer) { return layer.words != layer.english; });
+    }
     bool isAnimated() const { return !layers.empty() && layers.front().drawings.size() > 1; }
 };
 
@@ -63,7 +69,9 @@ private:
     std::vector<std::string> spriteFiles_;
 };
 
+enum class Language { Chinese, English };
+
 // One frame of a picture. `look` is the style sheet of all drawings.
-engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string& look);
+engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string& look, Language language);
 
 } // namespace pack

@@ -16,6 +16,7 @@ struct Piece {
     const Picture* picture = nullptr;
     std::size_t frame = 0;
     engine::Pixels pixels;
+    engine::Pixels english; // when its words are others
     int left = 0, top = 0; // what was cut off its transparent sides
     int sheet = 0, x = 0, y = 0;
 };
@@ -40,13 +41,21 @@ std::string fingerprint(const PictureSheet& sheet, const std::string& look)
     return std::to_string(sum);
 }
 
+engine::Pixels partOf(const engine::Pixels& all, int left, int top, int right, int bottom)
+{
+    engine::Pixels part{ right - left, bottom - top, {} };
+    for (int y = top; y < bottom; ++y)
+        part.rgba.insert(part.rgba.end(), all.at(left, y), all.at(left, y) + part.width * 4);
+    return part;
+}
+
 void cutTransparentSides(Piece& piece)
 {
-    const engine::Pixels& all = piece.pixels;
+    const engine::Pixels &all = piece.pixels, &english = piece.english;
     int left = all.width, top = all.height, right = 0, bottom = 0;
     for (int y = 0; y < all.height; ++y)
         for (int x = 0; x < all.width; ++x)
-            if (all.at(x, y)[3]) {
+            if (all.at(x, y)[3] || (english.width && english.at(x, y)[3])) {
                 left = std::min(left, x);
                 top = std::min(top, y);
                 right = std::max(right, x + 1);
@@ -54,12 +63,11 @@ void cutTransparentSides(Piece& piece)
             }
     if (left >= right)
         left = top = 0, right = bottom = 1;
-    engine::Pixels part{ right - left, bottom - top, {} };
-    for (int y = top; y < bottom; ++y)
-        part.rgba.insert(part.rgba.end(), all.at(left, y), all.at(left, y) + part.width * 4);
     piece.left = left;
     piece.top = top;
-    piece.pixels = std::move(part);
+    piece.pixels = partOf(all, left, top, right, bottom);
+    if (english.width)
+        piece.english = partOf(english, left, top, right, bottom);
 }
 
 std::vector<Piece> drawAll(const PictureSheet& sheet, const std::string& look)
@@ -67,13 +75,16 @@ std::vector<Piece> drawAll(const PictureSheet& sheet, const std::string& look)
     std::vector<Piece> pieces;
     for (const Picture& picture : sheet.pictures)
         for (std::size_t i = 0; !picture.layers.empty() && i < picture.layers.front().drawings.size(); ++i)
-            pieces.push_back({ &picture, i, {} });
+            pieces.push_back({ &picture, i, {}, {} });
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {
         for (std::size_t i; (i = next++) < pieces.size();) {
-            pieces[i].pixels = draw(*pieces[i].picture, pieces[i].frame, look);
+            const Picture& picture = *pieces[i].picture;
+            pieces[i].pixels = draw(picture, pieces[i].frame, look, Language::Chinese);
+            if (picture.isTranslated())
+                pieces[i].english = draw(picture, pieces[i].frame, look, Language::English);
             // Still pictures keep their size: controls ask for it.
-            if (pieces[i].picture->isAnimated())
+            if (picture.isAnimated())
                 cutTransparentSides(pieces[i]);
         }
     };
@@ -132,22 +143,33 @@ void write(const Folders& folders, const std::string& file, const engine::Pixels
         fail(path, 0, "cannot be written");
 }
 
+void copy(const engine::Pixels& pixels, engine::Pixels& sheet, const Piece& piece)
+{
+    for (int y = 0; y < pixels.height; ++y)
+        std::copy_n(pixels.at(0, y), pixels.width * 4, sheet.at(piece.x, piece.y + y));
+}
+
+// A sheet with words on it is there once more for players who read English, in a folder of its own.
 void writeSheets(const Folders& folders, const PictureSheet& sheet, std::vector<Piece>& pieces)
 {
     std::vector<engine::Pixels> sheets = place(sheet, pieces);
     for (engine::Pixels& pixels : sheets)
         pixels.rgba.resize(static_cast<std::size_t>(pixels.width) * pixels.height * 4);
-    for (const Piece& piece : pieces) {
-        if (piece.picture->file.ends_with(".png")) {
+    for (const Piece& piece : pieces)
+        if (piece.picture->hasOwnFile())
             write(folders, piece.picture->file, piece.pixels);
-            continue;
-        }
-        for (int y = 0; y < piece.pixels.height; ++y)
-            std::copy_n(
-                piece.pixels.at(0, y), piece.pixels.width * 4, sheets[piece.sheet].at(piece.x, piece.y + y));
-    }
+        else
+            copy(piece.pixels, sheets[piece.sheet], piece);
+    std::set<int> withWords;
     for (std::size_t i = 0; i < sheets.size(); ++i)
         write(folders, sheetName(sheet, static_cast<int>(i)), sheets[i]);
+    for (const Piece& piece : pieces)
+        if (piece.english.width) {
+            copy(piece.english, sheets[piece.sheet], piece);
+            withWords.insert(piece.sheet);
+        }
+    for (const int i : withWords)
+        write(folders, "english/" + sheetName(sheet, i), sheets[i]);
 }
 
 // Writes the sprite file that holds some of a sheet's pictures.

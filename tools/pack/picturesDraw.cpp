@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <memory>
+#include <regex>
 
 namespace pack {
 
@@ -15,19 +16,36 @@ template <class T, void (*release)(T*)> struct Releaser {
 using Surface = std::unique_ptr<cairo_surface_t, Releaser<cairo_surface_t, cairo_surface_destroy>>;
 using Cairo = std::unique_ptr<cairo_t, Releaser<cairo_t, cairo_destroy>>;
 
+// In characters of full width.
+static float widthOf(const std::string& words)
+{
+    constexpr float letter = 0.6f;
+    float width = 0;
+    for (const unsigned char byte : words)
+        width += byte < 0x80 ? letter : byte >= 0xC0 ? 1 : 0; // the other bytes belong to the character before
+    return width;
+}
+
+// Words that are too long for their room are written smaller.
 static std::string read(const fs::path& drawing, const std::string& words)
 {
+    static const std::regex place("font-size=\"([0-9.]+)\" data-room=\"([0-9.]+)\"");
     std::string text = readAll(drawing);
+    if (std::smatch found; !words.empty() && std::regex_search(text, found, place)) {
+        const float size = std::min(std::stof(found[1]), std::stof(found[2]) / widthOf(words));
+        text = std::regex_replace(text, place, "font-size=\"" + std::to_string(size) + '"');
+    }
     for (std::size_t at = text.find('@'); at != text.npos && !words.empty();
          at = text.find('@', at + words.size()))
         text.replace(at, 1, words);
     return text;
 }
 
-static void drawLayer(cairo_t* cairo, const fs::path& drawing, const PictureLayer& layer,
+static void drawLayer(cairo_t* cairo, const fs::path& drawing, const PictureLayer& layer, Language language,
     const std::string& look, const RsvgRectangle& place)
 {
-    const std::string text = read(drawing, layer.words), colors = look + layer.colors;
+    const std::string text = read(drawing, language == Language::English ? layer.english : layer.words);
+    const std::string colors = look + layer.colors;
     GError* error = nullptr;
     RsvgHandle* handle =
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
@@ -63,7 +81,8 @@ static engine::Pixels pixelsOf(cairo_surface_t* surface)
 }
 
 // Draws the nine parts of a picture as large as they become.
-static void drawStretched(cairo_t* cairo, const Picture& picture, const std::string& look)
+static void drawStretched(
+    cairo_t* cairo, const Picture& picture, Language language, const std::string& look)
 {
     const auto& [left, right, top, bottom] = *picture.slices;
     const Size from = picture.canvas, to = picture.size;
@@ -84,12 +103,12 @@ static void drawStretched(cairo_t* cairo, const Picture& picture, const std::str
                 cairo, width / (fromX[column + 1] - fromX[column]), height / (fromY[row + 1] - fromY[row]));
             cairo_translate(cairo, -fromX[column], -fromY[row]);
             const PictureLayer& layer = picture.layers.front();
-            drawLayer(cairo, layer.drawings.front(), layer, look, { 0, 0, from.width, from.height });
+            drawLayer(cairo, layer.drawings.front(), layer, language, look, { 0, 0, from.width, from.height });
             cairo_restore(cairo);
         }
 }
 
-engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string& look)
+engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string& look, Language language)
 {
     const int width = static_cast<int>(std::lround(picture.size.width));
     const int height = static_cast<int>(std::lround(picture.size.height));
@@ -97,7 +116,7 @@ engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string
     const Cairo cairo(cairo_create(surface.get()));
     const double scaleX = width / picture.part.width, scaleY = height / picture.part.height;
     if (picture.isStretched)
-        drawStretched(cairo.get(), picture, look);
+        drawStretched(cairo.get(), picture, language, look);
     for (std::size_t i = picture.isStretched ? 1 : 0; i < picture.layers.size(); ++i) {
         const PictureLayer& layer = picture.layers[i];
         // All layers lie on the canvas of the first one, unless they have a place of their own.
@@ -106,7 +125,7 @@ engine::Pixels draw(const Picture& picture, std::size_t frame, const std::string
         if (layer.place)
             place = { layer.place->x, layer.place->y, layer.place->width, layer.place->height };
         const std::size_t drawing = std::min(frame, layer.drawings.size() - 1);
-        drawLayer(cairo.get(), layer.drawings[drawing], layer, look, place);
+        drawLayer(cairo.get(), layer.drawings[drawing], layer, language, look, place);
     }
     return pixelsOf(surface.get());
 }

@@ -9,6 +9,12 @@ namespace pack {
 
 namespace {
 
+bool isChinese(const std::string& words)
+{
+    // The first of a character's three bytes.
+    return words.find_first_of("\xE4\xE5\xE6\xE7\xE8\xE9") != words.npos;
+}
+
 // Reads one list of pictures.
 class ListReader {
 public:
@@ -78,7 +84,7 @@ private:
         std::vector<PictureLayer>& figure = figures_[words.take("the name of a figure")];
         const std::string colors = readThemes(words);
         while (words.more())
-            figure.push_back({ drawingsOf("figures/" + words.take("a part"), words), colors, {}, {} });
+            figure.push_back({ drawingsOf("figures/" + words.take("a part"), words), colors, {}, {}, {} });
         if (figure.empty())
             words.fail("a figure needs parts");
     }
@@ -95,7 +101,7 @@ private:
     std::vector<PictureLayer> readDrawings(Words& words) const
     {
         if (!words.takeIf("figure"))
-            return { { drawingsOf(words.take("a drawing"), words), {}, {}, {} } };
+            return { { drawingsOf(words.take("a drawing"), words), {}, {}, {}, {} } };
         const auto figure = figures_.find(words.take("the name of a figure"));
         if (figure == figures_.end())
             words.fail("the figure must stand before");
@@ -141,7 +147,7 @@ private:
     {
         std::vector<PictureLayer> layers = readDrawings(words);
         const engine::Size drawn = sizeOfDrawing(layers.front().drawings.front(), words);
-        std::string colors, written;
+        std::string colors, written, english;
         std::optional<engine::Rect> place;
         const bool isFirst = picture.layers.empty();
         if (isFirst)
@@ -152,9 +158,10 @@ private:
                 colors += readThemes(words);
             else if (words.takeIf("at"))
                 place = readRect(words);
-            else if (words.takeIf("say"))
+            else if (words.takeIf("say")) {
                 written = words.take("what it says");
-            else if (isFirst && words.takeIf("part"))
+                english = isChinese(written) ? words.take("what it says in English") : written;
+            } else if (isFirst && words.takeIf("part"))
                 picture.part = readRect(words);
             else if (isFirst && words.takeIf("size"))
                 readSize(words, width, height);
@@ -181,6 +188,7 @@ private:
             layer.colors += colors;
             layer.place = place;
             layer.words = written;
+            layer.english = english;
             picture.layers.push_back(std::move(layer));
         }
     }

@@ -1,6 +1,8 @@
 #include "engine/base/Files.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/LanguageSource.h"
+#include "game/base/TimeText.h"
+#include "names/texts/Date.h"
 
 namespace DB {
 
@@ -71,7 +73,9 @@ private:
 void DBHandlerManager::loadLanguageStringTable()
 {
     auto* source = dynamic_cast<LanguageSource*>(getDBHandler("sys"));
-    const char* path = languageFile(source ? source->getLanguageType() : 0);
+    const int type = source ? source->getLanguageType() : 0;
+    engine::files::setEdition(type == 2 ? "english" : ""); // has the pictures with words on them
+    const char* path = languageFile(type);
     const std::string file = engine::files::read(path).value_or("");
 
     texts_.clear();
@@ -83,6 +87,8 @@ void DBHandlerManager::loadLanguageStringTable()
         else if (c != ' ') // texts never contain blanks, even where the file has them
             appendUtf8(line, c);
     }
+    if (const std::string& day = GetLanguageStrById(Texts::DateDay); !day.empty())
+        Base::setDayFormats(day, GetLanguageStrById(Texts::DateYear));
 }
 
 const std::string& DBHandlerManager::GetLanguageStrById(unsigned id) const

@@ -12,6 +12,7 @@
 #include "names/texts/Equip.h"
 #include "names/texts/Exclusive.h"
 #include "names/texts/In.h"
+#include "names/texts/List.h"
 
 namespace EquipIcon {
 
@@ -170,7 +171,7 @@ void loadFormulaMaterialDesc(const DB::BagEquip& formula, UI::KsLabelControll* l
     for (unsigned i = 0; i < materials; ++i)
         if (const std::string name = equips->getEquipNameByClass(formula.getComposeMaterial(i));
             !name.empty())
-            names += (names.empty() ? "" : ",") + name;
+            names += (names.empty() ? "" : DB::text(Texts::ListComma)) + name;
     label->setString(names);
     label->setVisible(!names.empty());
 }

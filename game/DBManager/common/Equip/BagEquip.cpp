@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
 #include "names/texts/Equip.h"
+#include "names/texts/List.h"
 
 #include <algorithm>
 
@@ -166,7 +167,7 @@ std::string BagEquip::getAttrDesc(EquipDataBase row, bool exclusiveOnly)
     std::string lines;
     const auto append = [&lines](unsigned description, const std::string& value) {
         if (!text(description).empty())
-            lines += (lines.empty() ? "" : ",") + text(description, value);
+            lines += (lines.empty() ? "" : text(Texts::ListComma)) + text(description, value);
     };
     for (const AttrLine& line : attrLines) {
         const auto own = (row.*line.own)();
