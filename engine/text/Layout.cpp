@@ -42,7 +42,7 @@ void Layout::set(const std::string& text, const TextStyle& style)
         return fits(style.box);
     };
     if (!layOut(style.size) && style.shrinks) {
-        constexpr float readable = 0.7f;
+        constexpr float readable = 0.8f;
         const float least = style.size * readable;
         float size = style.size - 1;
         while (size >= least && !layOut(size))

@@ -83,6 +83,28 @@ TEST(Texts, WrapWhereAReaderExpectsIt)
     }
 }
 
+TEST(Texts, AreWrittenSmallerRatherThanCut)
+{
+    const Size line = measure("一二三四五六七八九十", style());
+    const struct {
+        std::string text;
+        float width; // of a box with room for one line
+        float size;
+    } cases[] = {
+        { "一二三四五六七八九十", line.width, size },
+        { "一二三四五六七八九十", line.width * 0.9f, size * 0.9f },
+        { "一二三四五六七八九十", line.width / 2, size }, // no readable size helps: the beginning is shown
+        { "WWWWW", measure("WWWWW", style()).width * 0.9f, size * 0.9f },
+    };
+    for (const auto& [text, width, expected] : cases) {
+        TextStyle shrinking = style({ width, line.height });
+        shrinking.shrinks = true;
+        Layout layout;
+        layout.set(text, shrinking);
+        EXPECT_EQ(layout.fontSize, expected) << text << " in " << width;
+    }
+}
+
 TEST(Texts, AreMeasuredAtOnceAndWithoutAWindow)
 {
     const Size one = measure("攻", style());

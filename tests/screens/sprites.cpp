@@ -306,4 +306,16 @@ TEST_F(Sprites, TilesFormAMap)
     EXPECT_FALSE(KSMap::mapWithMapFile("missing.map"));
 }
 
+TEST(Sprites, EnglishWordsLieWhereTheChineseOnesDo)
+{
+    const std::string sheet = "game_data/sprite/Zhandou.png";
+    const engine::Pixels chinese = engine::readPicture(engine::files::fullPath(sheet));
+    engine::files::setEdition("english");
+    const engine::Pixels english = engine::readPicture(engine::files::fullPath(sheet));
+    EXPECT_TRUE(engine::files::exists("game_data/sprite/Tongyong.png")) << "what has no words is there once";
+    engine::files::setEdition("");
+    EXPECT_EQ(english.width, chinese.width);
+    EXPECT_EQ(english.height, chinese.height);
+    EXPECT_NE(english.rgba, chinese.rgba);
+}
 } // namespace

@@ -22,7 +22,9 @@ static float widthOf(const std::string& words)
     constexpr float letter = 0.6f;
     float width = 0;
     for (const unsigned char byte : words)
-        width += byte < 0x80 ? letter : byte >= 0xC0 ? 1 : 0; // the other bytes belong to the character before
+        width += byte < 0x80 ? letter
+            : byte >= 0xC0   ? 1
+                             : 0; // the other bytes belong to the character before
     return width;
 }
 
@@ -81,8 +83,7 @@ static engine::Pixels pixelsOf(cairo_surface_t* surface)
 }
 
 // Draws the nine parts of a picture as large as they become.
-static void drawStretched(
-    cairo_t* cairo, const Picture& picture, Language language, const std::string& look)
+static void drawStretched(cairo_t* cairo, const Picture& picture, Language language, const std::string& look)
 {
     const auto& [left, right, top, bottom] = *picture.slices;
     const Size from = picture.canvas, to = picture.size;
@@ -103,7 +104,8 @@ static void drawStretched(
                 cairo, width / (fromX[column + 1] - fromX[column]), height / (fromY[row + 1] - fromY[row]));
             cairo_translate(cairo, -fromX[column], -fromY[row]);
             const PictureLayer& layer = picture.layers.front();
-            drawLayer(cairo, layer.drawings.front(), layer, language, look, { 0, 0, from.width, from.height });
+            drawLayer(
+                cairo, layer.drawings.front(), layer, language, look, { 0, 0, from.width, from.height });
             cairo_restore(cairo);
         }
 }
