@@ -306,7 +306,7 @@ TEST_F(Sprites, TilesFormAMap)
     EXPECT_FALSE(KSMap::mapWithMapFile("missing.map"));
 }
 
-TEST(Sprites, EnglishWordsLieWhereTheChineseOnesDo)
+TEST(PictureSheets, EnglishWordsLieWhereTheChineseOnesDo)
 {
     const std::string sheet = "game_data/sprite/Zhandou.png";
     const engine::Pixels chinese = engine::readPicture(engine::files::fullPath(sheet));
@@ -318,4 +318,5 @@ TEST(Sprites, EnglishWordsLieWhereTheChineseOnesDo)
     EXPECT_EQ(english.height, chinese.height);
     EXPECT_NE(english.rgba, chinese.rgba);
 }
+
 } // namespace
