@@ -17,7 +17,7 @@ namespace UI {
 
 constexpr int controlRootTag = -100;
 // Pages come and go behind the bars, whose layouts stand at -1, and the pop-ups.
-constexpr int pageZ = -2;
+constexpr int pageZ = -3;
 
 LayerBase::LayerBase()
 {

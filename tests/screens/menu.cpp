@@ -13,6 +13,7 @@
 #include "names/texts/Trial.h"
 #include "names/texts/War.h"
 #include "tests/screens/GameStage.h"
+#include "tests/screens/Sight.h"
 
 #include <gmock/gmock.h>
 
@@ -101,6 +102,19 @@ TEST(Menu, TheBarLeadsToTheMainPagesAndHome)
         game.rest();
         EXPECT_TRUE(game.layer(opens)) << opens;
     }
+}
+
+// The ways to speak and to chat stand on the bar, also when it has come back.
+TEST(Menu, TheBarCoversNothingThatStandsOnIt)
+{
+    Menu game;
+    game.enter();
+    UI::LayerBase::showUI(UI::PageTask); // has no such bar
+    game.rest();
+    game.enter();
+    const auto layers = sight::layers(); // the upper ones last
+    EXPECT_LT(std::ranges::find(layers, game.layer("BottomMenu")),
+        std::ranges::find(layers, game.layer("SpeakLayer")));
 }
 
 TEST(Menu, WhatIsStillClosedSaysWhatItNeeds)
