@@ -41,13 +41,11 @@ void Layout::set(const std::string& text, const TextStyle& style)
         breakLines(style.box.width);
         return fits(style.box);
     };
-    if (!layOut(style.size) && style.shrinks) {
-        constexpr float readable = 0.8f;
-        const float least = style.size * readable;
+    if (!layOut(style.size) && style.smallest > 0) {
         float size = style.size - 1;
-        while (size >= least && !layOut(size))
+        while (size >= style.smallest && !layOut(size))
             --size;
-        if (size < least)
+        if (size < style.smallest)
             layOut(style.size); // a beginning in full size says more
     }
     place(style);

@@ -20,8 +20,9 @@ struct TextStyle {
     Size box;
     Align horizontal = Align::Start;
     Align vertical = Align::Start;
-    // A text that its box would cut, or whose words it would break, is written smaller where that helps.
-    bool shrinks = false;
+    // A text that its box would cut, or whose words it would break, is written smaller where that helps, down
+    // to this size; 0 for never.
+    float smallest = 0;
 };
 
 // Where the characters of a text stand in its box.

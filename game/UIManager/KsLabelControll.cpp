@@ -9,6 +9,7 @@
 namespace UI {
 
 enum Tag { OutlineTag = 100, ShadowTag = 110 };
+constexpr float readable = 0.8f; // of its size
 constexpr int behind = -5, outlineWidth = 2, shadowWidth = 1, opaque = 255;
 
 engine::Align getLabelAlignment(int value)
@@ -63,7 +64,8 @@ const std::string& KsLabelControll::getContent() const
 engine::TextStyle KsLabelControll::boxed(engine::TextStyle style) const
 {
     style.box = { getControlWidth(), heightLimit_ ? getControlHeight() : 0 };
-    style.shrinks = true;
+    if (style.smallest == 0)
+        style.smallest = style.size * readable;
     return style;
 }
 
@@ -114,9 +116,7 @@ bool KsLabelControll::canShowCompleteText(const std::string& text) const
 
 void KsLabelControll::setCompleteText(const std::string& text, float smallest)
 {
-    style_.size = record<LabelData>().fontSize;
-    while (style_.size > smallest && !canShowCompleteText(text))
-        --style_.size;
+    style_.smallest = smallest;
     restyle();
     setString(text);
 }

@@ -29,7 +29,7 @@ public:
     void setHeightLimit(bool limit);
     // Whether all of a text can be read in the record's box.
     bool canShowCompleteText(const std::string& text) const;
-    // A text of any length: it grows smaller until it fits, but not below this size.
+    // A text of any length: it may grow smaller than others do, down to this size.
     void setCompleteText(const std::string& text, float smallest);
     // Puts the outline or the shadow of the record behind the text that is shown now.
     void updateOutLineLabel();

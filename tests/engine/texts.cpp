@@ -98,7 +98,7 @@ TEST(Texts, AreWrittenSmallerRatherThanCut)
     };
     for (const auto& [text, width, expected] : cases) {
         TextStyle shrinking = style({ width, line.height });
-        shrinking.shrinks = true;
+        shrinking.smallest = size * 0.8f;
         Layout layout;
         layout.set(text, shrinking);
         EXPECT_EQ(layout.fontSize, expected) << text << " in " << width;
