@@ -1,9 +1,9 @@
 #include "game/GameLogic/FightScene/PrizeIcons.h"
 
-#include "engine/text/Label.h"
 #include "game/DBManager/common/CardInfo/CardInfoBase.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UIManager/Controls.h"
+#include "game/UIManager/LabelTTFEx.h"
 #include "game/base/Format.h"
 #include "game/base/GameFiles.h"
 #include "names/Tables.h"
@@ -56,9 +56,10 @@ void showPrizeIcon(const PrizeIcon& icon, KsImageControll* slot, KsImageControll
         engine::TextStyle style;
         style.font = Base::getFontNameById(0);
         style.size = 16;
-        const auto count = engine::make<engine::Label>(Base::format("X %d", icon.item.count), style);
+        const auto count = engine::make<LabelTTFEx>(Base::format("X %d", icon.item.count), style);
         count->setScale(2);
-        count->setPosition({ 30, -40 });
+        count->setAnchor({ 1, 0.5f }); // long ones stay within the icon
+        count->setPosition({ 56, -40 });
         slot->add(count, 100, countTag);
     }
     if (badge)
