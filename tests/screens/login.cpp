@@ -152,6 +152,15 @@ protected:
         sayYes();
         arrive();
     }
+    void enterAs(const std::string& name)
+    {
+        arrive();
+        writeLogin(name);
+        returnKey();
+        ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == name && !isWaiting(); }));
+        tap("loginLayer", loginLayer::Enter);
+        ASSERT_TRUE(awaitLayer("CenterMenu"));
+    }
     void loseTheServer();
     void cutTheLine();
     void tapAroundOnABadLine(unsigned taps);
@@ -375,12 +384,7 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
 
 TEST_F(LoginTest, ACutLineTakesNothingFromThePlayer)
 {
-    arrive();
-    writeLogin("captain");
-    returnKey();
-    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "captain" && !isWaiting(); }));
-    tap("loginLayer", loginLayer::Enter);
-    ASSERT_TRUE(awaitLayer("CenterMenu"));
+    ASSERT_NO_FATAL_FAILURE(enterAs("captain"));
     cutTheLine();
 }
 
@@ -390,12 +394,7 @@ TEST_F(LoginTest, DISABLED_ABadLineLeavesNobodyStuck)
     const auto seed = static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed());
     SCOPED_TRACE(seed);
     useSameLuck(seed);
-    arrive();
-    writeLogin("emperor");
-    returnKey();
-    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "emperor" && !isWaiting(); }));
-    tap("loginLayer", loginLayer::Enter);
-    ASSERT_TRUE(awaitLayer("CenterMenu"));
+    enterAs("emperor");
     constexpr int rounds = 20;
     constexpr unsigned taps = 40;
     for (int i = 0; i < rounds && !HasFatalFailure(); ++i) {
