@@ -1,6 +1,6 @@
 #include "game/Kestrin/TextFile.h"
 
-#include "engine/base/Log.h"
+#include "game/base/Check.h"
 #include "game/base/GameFiles.h"
 
 #include <algorithm>
@@ -32,8 +32,7 @@ std::string TextFile::beside(const std::string& relative) const
 
 std::string TextFile::besideDot(const std::string& relative) const
 {
-    if (!ENGINE_CHECK(relative.starts_with(".\\")))
-        engine::log(engine::LogLevel::Error, "Only support relative path.");
+    GAME_CHECK(relative.starts_with(".\\"), "Only support relative path.");
     std::string rest = relative.size() < 2 ? "" : relative.substr(2);
     std::replace(rest.begin(), rest.end(), '\\', '/');
     return beside(rest);

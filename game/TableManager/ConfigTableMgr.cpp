@@ -1,7 +1,7 @@
 #include "game/TableManager/ConfigTableMgr.h"
 
-#include "engine/base/Log.h"
 #include "game/TableManager/ConfigTable.h"
+#include "game/base/Check.h"
 #include "names/Tables.h"
 
 #include <algorithm>
@@ -53,11 +53,8 @@ void ConfigTableMgr::LoadAllTable()
 
 const IConfigTable* ConfigTableMgr::GetTable(int id)
 {
-    if (!hasPlace(id)) {
-        engine::log(engine::LogLevel::Debug, "Assert failed: 请检查表格ID");
-        ENGINE_CHECK(!"there is a table with this number");
+    if (!GAME_CHECK(hasPlace(id), "请检查表格ID"))
         return nullptr;
-    }
     const auto& table = tables_[static_cast<std::size_t>(id)];
     return table ? table.get() : LoadTable(id);
 }

@@ -1,7 +1,7 @@
 #include "game/TableManager/TableFile.h"
 
 #include "engine/base/Files.h"
-#include "engine/base/Log.h"
+#include "game/base/Check.h"
 
 #include <algorithm>
 
@@ -71,11 +71,8 @@ std::optional<TableFile> TableFile::load(const TableInfo& info)
     if (!ENGINE_CHECK(info.file))
         return std::nullopt;
     const auto content = engine::files::read(pathOf(info.file));
-    if (!content || content->empty()) {
-        engine::log(engine::LogLevel::Debug, "Assert failed: 打开表格文件%s失败", info.file);
-        ENGINE_CHECK(!"the file can be read");
+    if (!GAME_CHECK(content && !content->empty(), "打开表格文件%s失败", info.file))
         return std::nullopt;
-    }
     return parse(*content, info);
 }
 
@@ -94,12 +91,8 @@ std::optional<TableFile> TableFile::parse(const std::string& content, const Tabl
     const auto expected = RowLayout::read(info.columns);
     if (!ENGINE_CHECK(layout && layout->size > 0) || !ENGINE_CHECK(rows % layout->size == 0))
         return std::nullopt;
-    if (layout->size != expected->size) {
-        engine::log(engine::LogLevel::Debug,
-            "Assert failed: %s 中数据定义的长度和表头中保存的长度不一致，请检查xml配置和数据文件是否一致！",
-            info.file);
-        ENGINE_CHECK(!"the rows are as long as the game expects");
-    }
+    GAME_CHECK(layout->size == expected->size,
+        "%s 中数据定义的长度和表头中保存的长度不一致，请检查xml配置和数据文件是否一致！", info.file);
 
     TableFile file;
     file.rowSize_ = std::max(layout->size, expected->size);

@@ -102,13 +102,13 @@ TEST_F(Layouts, KeepWhatCanBeReadOfBrokenFiles)
     EXPECT_EQ(unknown->children[0]->width, 3);
     for (const char* report :
         { "Unknown layer type.", "Child of scene should be a layer.", "A layer has too few parameters." })
-        EXPECT_EQ(log_.count(report), 1u) << report;
+        EXPECT_EQ(log_.count(std::string("Assert failed: ") + report), 1u) << report;
 
     std::string deep = "\"Town\" {";
     for (int i = 0; i < 100000; ++i)
         deep += " LAYER DUMMY \"a-1\" {";
     EXPECT_TRUE(read(deep + std::string(100001, '}')));
-    EXPECT_EQ(log_.count("Layers lie too deep."), 1u);
+    EXPECT_EQ(log_.count("Assert failed: Layers lie too deep."), 1u);
 }
 
 TEST_F(Layouts, TemplateNamesTheSpritesOfEachKind)

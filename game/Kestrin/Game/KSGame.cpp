@@ -1,9 +1,9 @@
 #include "game/Kestrin/Game/KSGame.h"
 
-#include "engine/base/Log.h"
 #include "game/Kestrin/Game/ControlKind.h"
 #include "game/Kestrin/KSUtils.h"
 #include "game/Kestrin/TextFile.h"
+#include "game/base/Check.h"
 
 #include <algorithm>
 #include <cstring>
@@ -15,12 +15,6 @@ using engine::LogLevel;
 
 // No layout comes near it.
 static constexpr int deepest = 32;
-
-static void report(const char* what)
-{
-    ENGINE_CHECK(false);
-    log(LogLevel::Error, "%s", what);
-}
 
 static const char* findScene(const char* cursor, const std::string& sceneName)
 {
@@ -108,22 +102,18 @@ KSGame::Cursor KSGame::analyzeChild(Cursor cursor, ControllData& parent, int dep
     if (!body)
         return nullptr;
     auto record = makeRecord(kind, cursor, body);
-    if (!record || depth > deepest) {
-        report(record ? "Layers lie too deep." : "Unknown layer type.");
+    if (!GAME_CHECK(record, "Unknown layer type.") || !GAME_CHECK(depth <= deepest, "Layers lie too deep."))
         return KSUtils::skipContent(cursor);
-    }
-    if (parent.type == ControlType::Scene && record->type != ControlType::Layer)
-        report("Child of scene should be a layer.");
+    GAME_CHECK(parent.type != ControlType::Scene || record->type == ControlType::Layer,
+        "Child of scene should be a layer.");
 
     std::string name;
     int id = 0;
     const Cursor read = KSUtils::analyzeNameAndId(name, id, cursor);
-    if (read && read < body) {
+    if (GAME_CHECK(read && read < body, "A layer has no name and id.")) {
         record->id = static_cast<std::uint16_t>(id);
         if (record->type == ControlType::Layer)
             record->name = name;
-    } else {
-        report("A layer has no name and id.");
     }
     cursor = analyzeBody(body, *record, depth);
     parent.children.push_back(std::move(record));
@@ -173,8 +163,7 @@ KSGame::Cursor KSGame::analyzeParams(Cursor cursor, ControllData& record)
     for (const ControlValue& value : ControlKind::of(record.type).values)
         if (value.inLayouts)
             readTo([&](int number) { value.set(record, number); });
-    if (!complete)
-        report("A layer has too few parameters.");
+    GAME_CHECK(complete, "A layer has too few parameters.");
     return cursor;
 }
 

@@ -1,8 +1,8 @@
 #include "game/Kestrin/Map/KSMap.h"
 
-#include "engine/base/Log.h"
 #include "game/Kestrin/KSUtils.h"
 #include "game/Kestrin/TextFile.h"
+#include "game/base/Check.h"
 
 namespace Kestrin {
 
@@ -36,10 +36,8 @@ static RefPtr<KSMapTile> loadTiles(const TextFile& file, const char* content)
     std::string path;
     KSUtils::analyzeStringAfterKey(path, content, "TILESET");
     auto tiles = make<KSMapTile>();
-    if (ENGINE_CHECK(tiles->initWithSpriteFile(file.besideDot(path))))
-        return tiles;
-    log(LogLevel::Error, "Cannot load tileset.");
-    return nullptr;
+    return GAME_CHECK(tiles->initWithSpriteFile(file.besideDot(path)), "Cannot load tileset.") ? tiles
+                                                                                               : nullptr;
 }
 
 int KSMap::asyncLoadSprite(const std::string& path, AsynLoadDelegate& delegate, const TextureCallback& loaded)
@@ -64,10 +62,8 @@ bool KSMap::initWithMapFile(const std::string& path)
         return true;
     setSize({ static_cast<float>(columns_) * tiles_->getTileWidth(),
         static_cast<float>(rows_) * tiles_->getTileHeight() });
-    if (!ENGINE_CHECK(tiles_->getTileType() <= KSMapTile::Frame)) {
-        log(LogLevel::Error, "Animation tile type is not supported now.");
+    if (!GAME_CHECK(tiles_->getTileType() <= KSMapTile::Frame, "Animation tile type is not supported now."))
         return true;
-    }
     addTiles(KSUtils::findPointAfterKey(content, "MAP_TILES"));
     flipTiles(KSUtils::findPointAfterKey(content, "MAP_FLAGS"));
     return true;

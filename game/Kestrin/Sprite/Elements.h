@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Log.h"
 #include "engine/base/RefPtr.h"
+#include "game/base/Check.h"
 
 #include <vector>
 
@@ -24,10 +24,8 @@ T* elementWith(const Elements<T>& elements, Property (T::*property)() const, con
 template <class T>
 T* elementAt(const Elements<T>& elements, int index, const char* message = "Index out of range.")
 {
-    if (ENGINE_CHECK(index >= 0 && index < static_cast<int>(elements.size())))
-        return elements[index].get();
-    engine::log(engine::LogLevel::Error, "%s", message);
-    return nullptr;
+    const bool isInside = index >= 0 && index < static_cast<int>(elements.size());
+    return GAME_CHECK(isInside, "%s", message) ? elements[index].get() : nullptr;
 }
 
 } // namespace Kestrin

@@ -1,8 +1,8 @@
 #include "game/Kestrin/Sprite/KSSpriteReader.h"
 
-#include "engine/base/Log.h"
 #include "game/Kestrin/KSUtils.h"
 #include "game/Kestrin/Sprite/Elements.h"
+#include "game/base/Check.h"
 
 #include <algorithm>
 #include <limits>
@@ -195,8 +195,7 @@ KSSpriteReader::Cursor KSSpriteReader::analyzeAnimation(Cursor cursor)
         steps.push_back(make<KSSpriteAnimationF>(data, frame));
         return entry;
     });
-    if (!ENGINE_CHECK(!steps.empty()))
-        log(LogLevel::Error, "No AnimationFrame in animation.");
+    GAME_CHECK(!steps.empty(), "No AnimationFrame in animation.");
     sprite_.animations_.push_back(make<KSSpriteAnimation>(id, name, std::move(steps)));
     return cursor;
 }

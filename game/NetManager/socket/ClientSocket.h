@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Log.h"
 #include "game/NetManager/socket/LineReader.h"
 #include "game/NetManager/socket/TcpSocket.h"
 
@@ -12,7 +13,9 @@ struct ClientSocket : TcpSocket {
         , ip(std::move(ip))
         , port(port)
     {
+        engine::log(engine::LogLevel::Information, "ClientSocket::ClientSocket()");
     }
+    ~ClientSocket() { engine::log(engine::LogLevel::Information, "ClientSocket::~ClientSocket()"); }
 
     const std::string ip;
     const unsigned short port;

@@ -29,7 +29,11 @@ void SocketManager::init()
 void SocketManager::RunThread()
 {
     quit_ = false;
-    thread_ = std::thread([this] { Run(); });
+    try {
+        thread_ = std::thread([this] { Run(); });
+    } catch (const std::system_error&) {
+        log(LogLevel::Error, "Thread: create failed");
+    }
 }
 
 void SocketManager::StopThread()
@@ -42,7 +46,10 @@ void SocketManager::StopThread()
 bool SocketManager::addConnect(unsigned connection, const std::string& ip, unsigned short port, int retry)
 {
     log(LogLevel::Information, "--addConnect() index=%u", connection);
+    static constexpr const char* line = "--------------------------------------";
+    log(LogLevel::Information, "%s", line);
     log(LogLevel::Information, "start connect Server: Ip = %s, port = %d", ip.c_str(), port);
+    log(LogLevel::Information, "%s", line);
     if (ip.empty() || port == 0)
         return false;
     const std::lock_guard guard(lock_);
@@ -53,7 +60,7 @@ bool SocketManager::addConnect(unsigned connection, const std::string& ip, unsig
 
 bool SocketManager::removeConnect(unsigned connection)
 {
-    log(LogLevel::Information, "SocketManager::removeConnect() index = %u", connection);
+    log(LogLevel::Information, "ConnectHandler::removeConnect() index = %u", connection);
     const std::vector<std::string> unsent = takeUnsent(connection);
     const std::lock_guard guard(lock_);
     reconnections_.erase(connection);
@@ -240,9 +247,17 @@ void SocketManager::serve(unsigned connection, ClientSocket& socket)
         onLost(connection, socket.connected);
 }
 
+// Readers of the log know an event by these three lines.
+static void logEvent(const char* ofSocket, const char* ofManager)
+{
+    log(LogLevel::Information, "ClientSocket::%s()", ofSocket);
+    log(LogLevel::Information, "ConnectHandler::%s", ofManager);
+    log(LogLevel::Information, "SocketManager::%s", ofManager);
+}
+
 void SocketManager::onConnect(unsigned connection)
 {
-    log(LogLevel::Information, "SocketManager::onConnect");
+    logEvent("OnConnect", "onConnect");
     if (reconnections_.erase(connection) > 0)
         delegate_->onReconnectSuccess(connection);
     else
@@ -251,13 +266,15 @@ void SocketManager::onConnect(unsigned connection)
 
 void SocketManager::onLost(unsigned connection, bool wasConnected)
 {
-    log(LogLevel::Information, "SocketManager::%s", wasConnected ? "onDisconnected" : "onConnectFailed");
     sockets_.erase(connection);
     reconnections_.erase(connection);
-    if (wasConnected)
+    if (wasConnected) {
+        logEvent("OnDisconnect", "onDisconnected");
         delegate_->onConnectBroken(connection);
-    else
+    } else {
+        logEvent("OnConnectFailed", "onConnectFailed");
         delegate_->onConnectFail(connection);
+    }
 }
 
 } // namespace net

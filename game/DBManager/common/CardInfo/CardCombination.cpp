@@ -9,6 +9,7 @@
 #include "game/DBManager/common/Player/PlayerSlotInfo.h"
 #include "game/DBManager/common/SpecialItem/Formation.h"
 #include "game/DBManager/common/TextLists.h"
+#include "game/base/Check.h"
 #include "names/texts/Equip.h"
 #include "names/texts/Formation.h"
 #include "names/texts/Hero.h"
@@ -59,9 +60,7 @@ bool CardCombination::checkActivePrecondition(unsigned cardGuid) const
     auto* lineUp = handler<LineUp>("card");
     if (!lineUp || !lineUp->isFightCard(cardGuid))
         return false;
-    if (needItems_.empty())
-        engine::log(engine::LogLevel::Error, "Assert failed: 组合没有物品");
-    return !needItems_.empty();
+    return GAME_CHECK(!needItems_.empty(), "组合没有物品");
 }
 
 bool CardCombination::isActiveHeroCom() const
@@ -192,8 +191,7 @@ bool CardCombinationParser::parseCardCombinations(unsigned baseId, std::vector<C
     if (!card || !row)
         return false;
     const unsigned quality = card.quality();
-    if (quality < 1 || quality > 5)
-        engine::log(engine::LogLevel::Error, "Assert failed: 品质错误");
+    GAME_CHECK(quality >= 1 && quality <= 5, "品质错误");
     const CombinationColumns kinds[] = {
         { CardCombination::Heroes, row.heroItems(), row.heroAttrs(), row.heroValues(), row.heroIds(),
             row.heroNames() },

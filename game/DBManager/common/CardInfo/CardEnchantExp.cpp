@@ -1,16 +1,11 @@
 #include "game/DBManager/common/CardInfo/CardEnchantExp.h"
 
-#include "engine/base/Log.h"
+#include "game/base/Check.h"
 #include "names/Tables.h"
 
 #include <algorithm>
 
 namespace DB {
-
-static void reportGap(const char* what)
-{
-    engine::log(engine::LogLevel::Error, "Assert failed: %s", what);
-}
 
 void CardEnchantExp::setTotalExp(unsigned long long total)
 {
@@ -48,10 +43,8 @@ unsigned long long CardEnchantExp::addExp(unsigned exp)
         if (total > EnchantLevelDataBase::find(level + 1U).totalExp())
             continue;
         const auto row = EnchantLevelDataBase::find(level);
-        if (!row)
-            reportGap("等级表配置错误,缺少等级对应的数据");
-        if (total < row.totalExp())
-            reportGap("附魔等级表中数据不正确，找不到总经验对应的区间");
+        GAME_CHECK(row, "等级表配置错误,缺少等级对应的数据");
+        GAME_CHECK(total >= row.totalExp(), "附魔等级表中数据不正确，找不到总经验对应的区间");
         setExp(level, static_cast<unsigned>(total - std::min<unsigned long long>(total, row.totalExp())));
         return exp;
     }
