@@ -7,6 +7,7 @@
 #include "game/NetManager/StyledText.h"
 #include "game/base/Screens.h"
 #include "game/base/ThirdSDK.h"
+#include "names/texts/Login.h"
 
 #include <algorithm>
 
@@ -310,7 +311,7 @@ void NetManager::onSvrRemoveGameConnection(unsigned kind)
     UI::screens().getLoadingLayer().cancelWaitingToReturn();
     if (kind == usedElsewhere)
         UI::screens().ShowMessageBox({
-            .content = "你的账号在其他地方登录!",
+            .content = DB::text(Texts::LoginElsewhere),
             .msgId = RemovedBox,
             .delegate = this,
             .buttons = UI::BoxYes | UI::BoxClose,

@@ -9,6 +9,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/Network.h"
 #include "game/base/Screens.h"
+#include "names/texts/Login.h"
 
 static constexpr const char* validateRoute = "varn.XKValidateLogin";
 
@@ -84,7 +85,7 @@ void XKSDKHelper::onLoginSuccess(LorimNativeOnlineUser* user, const char*)
 void XKSDKHelper::onLoginFailed(const char* reason, const char* text)
 {
     engine::log(engine::LogLevel::Error, "onLoginFailed: %s %s", reason ? reason : "", text ? text : "");
-    later([] { UI::screens().showMovingText("登陆失败,请退出后重试"); });
+    later([] { UI::screens().showMovingText(DB::text(Texts::LoginByChannelFailed)); });
 }
 
 void XKSDKHelper::onNoExiterProvide()

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Screens.h"
 #include "names/texts/Gold.h"
+#include "names/texts/Recharge.h"
 
 namespace DB {
 
@@ -107,7 +108,7 @@ int DBHandlerManager::disposeErrorCode(const std::string&, unsigned code)
 void DBHandlerManager::GoldNotEnough(unsigned, Json::Value*)
 {
     UI::screens().ShowFullBagBox({
-        .title = "充值",
+        .title = GetLanguageStrById(Texts::Recharge),
         .content = GetLanguageStrById(Texts::GoldNotEnough),
         .msgId = rechargeBox,
         .delegate = this,

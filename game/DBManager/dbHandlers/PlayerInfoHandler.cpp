@@ -14,6 +14,7 @@
 #include "game/base/Screens.h"
 #include "names/texts/Buy.h"
 #include "names/texts/Stamina.h"
+#include "names/texts/Star.h"
 
 #include <algorithm>
 
@@ -253,7 +254,7 @@ bool PlayerInfoHandler::onSvrSynPlayerInfo(unsigned code, Json::Value* answer)
 
     const unsigned star = player_.getFightStar();
     if (!std::exchange(state_.firstSync, false) && star > oldStar)
-        UI::screens().showMovingText(Base::format("恭喜您达成%d星阵容", star));
+        UI::screens().showMovingText(text(Texts::StarTeam, star));
     notify(FightStarsSynchronised, oldStar, star);
     notify(PlayerChanged);
     return true;

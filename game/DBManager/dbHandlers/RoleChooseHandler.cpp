@@ -6,6 +6,7 @@
 #include "game/base/Platform.h"
 #include "game/base/Screens.h"
 #include "game/base/TextCut.h"
+#include "names/texts/Error.h"
 #include "names/texts/Role.h"
 
 namespace DB {
@@ -48,8 +49,9 @@ void RoleChooseHandler::requestCreateRole(const CreatRloeInfo& role)
 bool RoleChooseHandler::onSvrCreateRole(unsigned code, Json::Value* answer)
 {
     if (code != 0) {
-        UI::screens().showMovingText(
-            code == nameTaken ? text(Texts::RoleNameTaken) : Base::format("%s: %d", "错误码", code));
+        UI::screens().showMovingText(code == nameTaken
+                ? text(Texts::RoleNameTaken)
+                : Base::format("%s: %d", text(Texts::ErrorCode), code));
         return false;
     }
     if (const auto userId = Fields(answer).get<unsigned>("userId"))

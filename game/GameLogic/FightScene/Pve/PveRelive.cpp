@@ -130,7 +130,7 @@ bool PveFightLayer::onCardRelived(unsigned code, unsigned cardId)
 {
     if (code != 0) {
         screens().showMovingText(
-            Base::format("%s,单体复活失败!", DB::getServerReturnString(static_cast<unsigned short>(code))));
+            DB::text(Texts::ReviveOneFailed, DB::getServerReturnString(static_cast<unsigned short>(code))));
         return false;
     }
     CardStruct* card = getCardStructByGuid(cardId, true);
@@ -263,7 +263,7 @@ void PveFightLayer::reliveAllMyCard(unsigned code)
     clearCardFightWaveTitle();
     if (code != 0) {
         screens().showMovingText(
-            Base::format("%s,全体复活失败!!!", DB::getServerReturnString(static_cast<unsigned short>(code))));
+            DB::text(Texts::ReviveAllFailed, DB::getServerReturnString(static_cast<unsigned short>(code))));
         return onFightFinish();
     }
     resetsPositions_ = true;
