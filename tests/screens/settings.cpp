@@ -7,6 +7,7 @@
 #include "names/PlayInformation.h"
 #include "names/Setting.h"
 #include "names/UserInformation.h"
+#include "names/texts/Code.h"
 #include "names/texts/Gift.h"
 #include "names/texts/Profile.h"
 #include "names/texts/Q.h"
@@ -59,6 +60,9 @@ TEST(GiftCodes, AreTakenOnceAndCloseAfterTheGift)
     EXPECT_EQ(exchange("12345678901"), 0u);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::GiftCodeBad));
     EXPECT_EQ(exchange("123456789012"), 1u);
+    game.rest();
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::CodeNotThere));
+    EXPECT_EQ(exchange("HELLO-HEROES"), 1u);
     game.rest();
     EXPECT_THAT(game.screens.opened, Contains("layer Gain"));
     NotificationManager::getInstance()->notifyMsg(UI::GainClosed);
