@@ -1,4 +1,5 @@
 #include "practice/Heroes.h"
+#include "practice/Language.h"
 #include "practice/Prizes.h"
 #include "practice/Request.h"
 
@@ -169,6 +170,35 @@ Code combineScraps(Request& request)
     return Done;
 }
 
+Json::Value seenByOthers(const Request& request, Json::Value card)
+{
+    const Json::Value& row = cardRow(request.world.tables, card["id"]);
+    card["cardid"] = card["id"];
+    card["name"] = gameText(row["nameId"].asString());
+    card["type"] = row["attrType"];
+    return card;
+}
+
+// One of another player's line-up, and those who lend him their strength.
+Code showHero(Request& request)
+{
+    for (const Json::Value& hero : request.them["lineUp"]) {
+        if (hero["id"] != request.ask["cardid"])
+            continue;
+        request.got["hero"] = seenByOthers(request, hero);
+        request.got["behind"] = Json::arrayValue;
+        for (const Json::Value& card : hero["behind"])
+            request.got["behind"].append(seenByOthers(request, card));
+        Player* const player = request.world.player(request.ask["userid"].asUInt());
+        for (const Json::Value& autoId : hero["rebirthCards"])
+            if (const Json::Value* const card = player ? player->card(autoId) : nullptr)
+                request.got["behind"].append(seenByOthers(request, *card));
+        request.got["hero"]["rebirth"] = request.got["behind"].size();
+        return Done;
+    }
+    return NoSuchThing;
+}
+
 } // namespace
 
 void addCards(Actions& actions)
@@ -185,6 +215,7 @@ void addCards(Actions& actions)
     actions["card.unrebirth"] = [](Request& request) { return bind(request, false); };
     actions["card.scrapBp"] = listScraps;
     actions["card.useScrap"] = combineScraps;
+    actions["otherplayer.rebirth"] = showHero;
 }
 
 } // namespace practice

@@ -1,5 +1,6 @@
 #include "practice/Fights.h"
 #include "practice/Friends.h"
+#include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
@@ -112,7 +113,7 @@ Code meetRobbers(Request& request)
 void sendPay(Player& player, std::int64_t place)
 {
     constexpr std::int64_t pay = 300;
-    sendThings(player, "镖车到了", "货物已平安送达，酬劳x" + std::to_string(place) + "。",
+    sendThings(player, say("镖车到了"), say("货物已平安送达，酬劳x%s。", { std::to_string(place) }),
         thingOf(ItemPrize, GoldItem, Json::Int64(pay * place)), secondsTo(place));
 }
 

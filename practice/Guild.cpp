@@ -1,5 +1,6 @@
 #include "practice/Guild.h"
 
+#include "practice/Language.h"
 #include "practice/Rankings.h"
 
 #include <algorithm>
@@ -149,7 +150,7 @@ Code answerApplicant(Request& request)
         if (applicant["applyId"] == request.ask["id"]) {
             setPost(request, guildOf(request.player), applicant["userId"], isTaken ? Newcomer : Outside);
             if (isTaken)
-                noticeGuild(request, applicant["userRole"].asString() + "加入了公会！");
+                noticeGuild(request, say("%s加入了公会！", { applicant["userRole"].asString() }));
             return Done;
         }
     return NoSuchThing;
@@ -192,8 +193,8 @@ Code handOver(Request& request)
     if (code != Done)
         return code;
     setPost(request, guildOf(request.player), request.player.id(), Member);
-    noticeGuild(
-        request, personIn(request, request.ask["toUserId"].asUInt())["userRole"].asString() + "成为新会长！");
+    const Json::Value leader = personIn(request, request.ask["toUserId"].asUInt());
+    noticeGuild(request, say("%s成为新会长！", { leader["userRole"].asString() }));
     return Done;
 }
 

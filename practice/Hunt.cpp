@@ -1,5 +1,6 @@
 #include "practice/Fights.h"
 #include "practice/Guild.h"
+#include "practice/Language.h"
 #include "practice/Rankings.h"
 
 #include <sodium.h>
@@ -108,14 +109,14 @@ void signUpGuild(Request& request)
 {
     Json::Value& hunt = huntOf(request);
     hunt["apply"] = 1;
-    tell(request, "consortia.notice", noticeOf(hunt, "会长已为公会报名屠龙！", true));
+    tell(request, "consortia.notice", noticeOf(hunt, say("会长已为公会报名屠龙！"), true));
 }
 
 // Once for each hunter.
 void tellEnd(Request& request, const Json::Value& hunt)
 {
     request.player["hunter.toldEndOf"] = hunt["startTime"];
-    request.news.push_back({ "consortia.notice", noticeOf(hunt, "本次屠龙已结束，快来领取奖励！") });
+    request.news.push_back({ "consortia.notice", noticeOf(hunt, say("本次屠龙已结束，快来领取奖励！")) });
 }
 
 Code signUp(Request& request)
@@ -147,7 +148,7 @@ void strike(Request& request, const Json::Value& hunter, std::int64_t damage)
     hunt["leftHp"] = hunt["leftHp"].asInt64() - damage;
     tell(request, "dragon.synFighter", "hp", hunt["leftHp"]);
     tell(request, "dragon.fightNotice", "content",
-        hunter["userRole"].asString() + "重创神龙，伤害" + std::to_string(damage) + "！");
+        say("%s重创神龙，伤害%s！", { hunter["userRole"].asString(), std::to_string(damage) }));
 }
 
 // What the player's cards do to him. The fight ends where he falls.
@@ -182,7 +183,7 @@ void fight(Request& request)
     strike(request, request.player["info"], damageOf(request.got["fight"]["data"], hunt["leftHp"].asInt64()));
     if (hunt["leftHp"].asInt64() == 0) {
         hunt["endTime"] = now();
-        tell(request, "dragon.succeed", "content", "神龙已被击退！");
+        tell(request, "dragon.succeed", "content", say("神龙已被击退！"));
     }
     request.news.push_back({ "dragon.start", request.got["fight"] });
 }

@@ -1,5 +1,7 @@
 #include "practice/JsonText.h"
 
+#include "practice/Language.h"
+
 #include <json/reader.h>
 #include <json/writer.h>
 
@@ -21,7 +23,7 @@ Json::Value readJson(const std::string& file)
     std::string slips;
     if (!Json::parseFromStream(builder, stream, &value, &slips))
         throw std::runtime_error(file + ":\n" + slips);
-    return value;
+    return translated(std::move(value));
 }
 
 std::optional<Json::Value> parseJson(const std::string& text)

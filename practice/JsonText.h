@@ -7,7 +7,8 @@
 
 namespace practice {
 
-// A file of JSON with comments. A slip in it is thrown with its line.
+// A file of JSON with comments, its texts in the language of the server. A slip in it is thrown
+// with its line.
 Json::Value readJson(const std::string& file);
 // Nothing for anything that is no JSON.
 std::optional<Json::Value> parseJson(const std::string& text);

@@ -1,3 +1,4 @@
+#include "practice/Language.h"
 #include "practice/Request.h"
 
 #include <sodium.h>
@@ -117,7 +118,7 @@ Code recommendName(Request& request)
     static constexpr const char* families[] = { "赵", "钱", "孙", "李", "周", "吴", "郑", "王", "冯", "陈" };
     static constexpr const char* given[] = { "子龙", "飞燕", "长风", "无双", "若水", "青云", "小楼", "如意" };
     do
-        request.got["name"] = std::string(anyOf(families)) + anyOf(given);
+        request.got["name"] = say(anyOf(families)) + say(anyOf(given));
     while (request.world.accounts.isRoleTaken(request.got["name"].asString()));
     return Done;
 }
@@ -183,7 +184,7 @@ Code reconnect(Request& request)
         request.isAnsweredFirst = true;
     }
     request.got["state"] = isAccepted ? Accepted : Refused;
-    request.got["info"] = isAccepted ? "" : "登录已过期，请重新登录";
+    request.got["info"] = isAccepted ? "" : say("登录已过期，请重新登录");
     return Done;
 }
 

@@ -1,5 +1,6 @@
 #include "practice/Player.h"
 
+#include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Prizes.h"
 
@@ -49,15 +50,15 @@ void sendDailyLetters(Player& player)
     for (Json::Value& gift : player["serverGifts"])
         if (gift["day"].asInt64() == player.number("serverDay")) {
             gift["getFlag"] = 1;
-            sendThings(
-                player, "新服礼包", "感谢您来到新的服务器！", thingOf(gift["type"], gift["id"], gift["n"]));
+            sendThings(player, say("新服礼包"), say("感谢您来到新的服务器！"),
+                thingOf(gift["type"], gift["id"], gift["n"]));
         }
     if (player.number("mall.monthDays") < 1)
         return;
     constexpr int goldOfMonthCard = 100;
     player.add("mall.monthDays", -1);
-    sendThings(
-        player, "月卡金币", "这是您的月卡今天带来的金币。", thingOf(ItemPrize, GoldItem, goldOfMonthCard));
+    sendThings(player, say("月卡金币"), say("这是您的月卡今天带来的金币。"),
+        thingOf(ItemPrize, GoldItem, goldOfMonthCard));
 }
 
 } // namespace

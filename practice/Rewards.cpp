@@ -1,5 +1,6 @@
 #include "practice/Rewards.h"
 
+#include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Prizes.h"
 
@@ -72,7 +73,7 @@ Json::Value giveLoot(Request& request, const Json::Value& things)
 {
     if (things.empty() || request.player.room() > 0)
         return give(request.world, request.player, things);
-    sendThings(request.player, "战利品", "您的背包已满，战利品为您送到了这里。", things);
+    sendThings(request.player, say("战利品"), say("您的背包已满，战利品为您送到了这里。"), things);
     Player onlyToTell = request.player;
     return give(request.world, onlyToTell, things);
 }

@@ -1,3 +1,4 @@
+#include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
@@ -150,8 +151,8 @@ Code awardRace(Request& request, const std::string& race)
     if (request.player[race + ".isTaken"].asBool())
         return NoneLeft;
     request.player[race + ".isTaken"] = true;
-    sendThings(request.player, "排行奖励",
-        "您在商城排行中名列第" + std::to_string(place) + "，这是您的奖励。",
+    sendThings(request.player, say("排行奖励"),
+        say("您在商城排行中名列第%s，这是您的奖励。", { std::to_string(place) }),
         contentOf(request, chests[place - 1]["chestId"].asUInt()));
     return Done;
 }

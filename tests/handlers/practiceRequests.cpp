@@ -121,7 +121,7 @@ void PracticeRequests::askCards()
         [](Cards& cards) { cards.onRequestUserPower(); },
         [](Cards& cards) { cards.onRequestDupInfo(firstFriend); },
         [](Cards& cards) { cards.onRequestOneCardShowInfo(firstFriend, 1); },
-        [](Cards& cards) { cards.onRequestFightCard(firstFriend, 1); },
+        [](Cards& cards) { cards.onRequestFightCard(firstFriend, 1001001); },
     });
     using Stones = DB::CardEvolutionHandler;
     with<Stones>({
@@ -540,7 +540,7 @@ void PracticeRequests::askPlayer()
         [](System& system) { system.requestNewAdvertice(); },
         [](System& system) { system.requestAssistNumberList(); },
         [](System& system) { system.requestSendBugFeedBack("很好玩"); },
-        [](System& system) { system.requestExChangeCdkey("GIFT2024"); },
+        [](System& system) { system.requestExChangeCdkey("HELLO-HEROES"); },
     });
     using Guide = DB::IGuideHander;
     with<Guide>({

@@ -1,12 +1,15 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "practice/Game.h"
 #include "practice/JsonText.h"
+#include "practice/Language.h"
 #include "practice/Words.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
+#include <regex>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -190,6 +193,20 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
     start(folders);
     logIn("captain");
     EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
+}
+
+TEST_F(PracticeRules, HaveEnglishWordsForAllThatIsSaid)
+{
+    const std::map<std::string, std::string> english = practice::englishTexts();
+    const std::regex chinese("\"([^\"]*[\x80-\xff][^\"]*)\"");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(practice::ownFiles())) {
+        if (entry.path().extension() != ".json" && entry.path().extension() != ".cpp")
+            continue;
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);)
+            for (std::smatch text; std::regex_search(line, text, chinese); line = text.suffix())
+                EXPECT_TRUE(english.contains(text[1])) << entry.path() << " says " << text[1];
+    }
 }
 
 // Ids of rows

@@ -268,10 +268,10 @@ TEST_F(Cards, AStarStoneIsMadeOfOthers)
 TEST_F(Cards, AnotherPlayersCardFillsItsPopUp)
 {
     game.open("OtherFightCard");
-    constexpr unsigned friendId = 9001, guanYu = 1004001;
+    constexpr unsigned friendId = 9001, guanYu = 1001001;
     cards.onRequestFightCard(friendId, guanYu);
     game.rest();
-    EXPECT_FALSE(text(*game.layer("OtherFightCard"), OtherFightCard::Name).empty());
+    EXPECT_EQ(text(*game.layer("OtherFightCard"), OtherFightCard::Name), "关羽");
     tap("OtherFightCard", OtherFightCard::Close);
     EXPECT_FALSE(game.layer("OtherFightCard"));
 }
