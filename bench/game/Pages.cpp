@@ -1,4 +1,5 @@
 #include "bench/Ratio.h"
+#include "bench/game/WorkedTime.h"
 #include "engine/base/Files.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/base/GameFiles.h"
@@ -10,19 +11,10 @@
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <malloc.h>
 #include <new>
 
 static constexpr double newPageSeconds = 0.1, knownPageSeconds = 0.05;
-
-// What this thread has worked: pictures are read and screens built here, while the driver draws on others.
-static double workedSeconds()
-{
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 // Of the frames in which a page opens over the menu.
 static double slowestFrame(GameStage& game, int page)
