@@ -80,6 +80,13 @@ Code upgrade(Request& request)
     for (const Json::Value& autoId : materials)
         if (const Json::Value* const material = request.player.card(autoId))
             exp += expOf(request, *material);
+    // Now and then it works better.
+    constexpr int luckyOne = 10;
+    request.player.add("today.strengthened", 1);
+    const bool isLucky = request.player.number("today.strengthened") % luckyOne == 0;
+    if (isLucky)
+        exp += exp / 2;
+    request.got["luck"] = isLucky ? 1.5 : 0;
     request.got["exp"] = exp;
     request.got["levels"] = addExp(request.world.tables, *card, exp, highestLevel);
     useUp(request, materials);

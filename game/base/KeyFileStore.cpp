@@ -68,11 +68,11 @@ static unsigned char* bytes(std::string& text)
     return reinterpret_cast<unsigned char*>(text.data());
 }
 
-std::optional<std::string> KeyFileStore::protect(const std::string& secret)
+std::string KeyFileStore::protect(const std::string& secret)
 {
     std::optional<Key> key = ownKey();
     if (!key)
-        return std::nullopt;
+        return std::string(mark);
     // The nonce, then the sealed text.
     std::string box(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + secret.size(), '\0');
     randombytes_buf(box.data(), crypto_secretbox_NONCEBYTES);

@@ -7,7 +7,7 @@ namespace Base {
 // Seals with a random key that lies in the player's folder, in a file that only its owner can read.
 class KeyFileStore : public SecretStore {
 public:
-    std::optional<std::string> protect(const std::string& secret) override;
+    std::string protect(const std::string& secret) override;
     std::string unprotect(const std::string& stored) override;
 };
 

@@ -32,12 +32,8 @@ static std::optional<std::string> render(Entries entries)
     for (auto& [key, value] : entries) {
         if (value.empty())
             continue;
-        if (key == secretKey) {
-            const std::optional<std::string> sealed = Base::secretStore().protect(value);
-            if (!sealed)
-                continue;
-            value = *sealed;
-        }
+        if (key == secretKey)
+            value = Base::secretStore().protect(value);
         if (key.empty() || (key + value).find_first_of("=\n") != std::string::npos)
             return std::nullopt;
         file += key + "=" + value + "\n";

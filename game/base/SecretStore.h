@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 namespace Base {
@@ -10,8 +9,8 @@ namespace Base {
 class SecretStore {
 public:
     virtual ~SecretStore() = default;
-    // Nothing when it cannot be sealed; then everything but the secret is written.
-    virtual std::optional<std::string> protect(const std::string& secret) = 0;
+    // Never empty. Without a key the secret is left out, and the seal opens as the empty text.
+    virtual std::string protect(const std::string& secret) = 0;
     // What was never sealed comes back as it is, what cannot be opened any more as the empty text.
     virtual std::string unprotect(const std::string& stored) = 0;
 };

@@ -163,11 +163,11 @@ TEST_F(Login, KeepsSavedPasswordsSealed)
     LoginProcess::saveServerLoginLog({ "", "secret2" }, 4);
     EXPECT_EQ(engine::files::read(logins)->find("secret"), std::string::npos);
 
-    // Rows of older versions hold the password itself.
+    // Rows of older versions hold the password itself; one without any is nobody's.
     sqlite3* database = nullptr;
     ASSERT_EQ(sqlite3_open(logins.c_str(), &database), SQLITE_OK);
-    sqlite3_exec(
-        database, "insert into ServerLoginLog values('old', 'clear1', 5, 1)", nullptr, nullptr, nullptr);
+    sqlite3_exec(database, "insert into ServerLoginLog values('old', 'clear1', 5, 1), ('none', '', 5, 2)",
+        nullptr, nullptr, nullptr);
     sqlite3_close(database);
 
     std::vector<DB::ServerLoginLog> list;
@@ -179,7 +179,7 @@ TEST_F(Login, KeepsSavedPasswordsSealed)
 
     // Without a key the player types it again.
     class NoKey : public Base::SecretStore {
-        std::optional<std::string> protect(const std::string&) override { return {}; }
+        std::string protect(const std::string&) override { return "sealed:"; }
         std::string unprotect(const std::string&) override { return {}; }
     } noKey;
     Base::setSecretStore(&noKey);

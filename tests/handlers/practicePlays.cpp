@@ -95,9 +95,11 @@ TEST_P(Plays, ChangeWhatTheServerAnswers)
 INSTANTIATE_TEST_SUITE_P(Practice, Plays,
     testing::Values(Play{ "Cards", R"(
             as captain
+            set today.strengthened 9
             card.upgrade {"autoId1": 5, "autoId2": 11}
-                => addExp 500
-                => skipLevel 4
+                => addExp 750
+                => critRate 1.5
+                => skipLevel 5
             equip.undoEquip {"equipId": "1111011_1_1"}
                 => hears card.synCardInfo
             otherPlayer.playerInfo {"userId": 9001}

@@ -28,6 +28,14 @@ static float rateOf(unsigned weight, unsigned needed)
         static_cast<float>(static_cast<int>(std::min(rate, 1.0f) * places)) / places, 1 / places, 1.0f);
 }
 
+// Says in the log what is wrong with the stones, and goes on.
+static bool expect(bool holds, const char* otherwise)
+{
+    if (!holds)
+        engine::log(engine::LogLevel::Error, "%s", otherwise);
+    return holds;
+}
+
 void CardEvolutionHandler::registerProtocalPair()
 {
     on("card.starStoneList", &CardEvolutionHandler::onSvrSynStarStonesList);
@@ -174,7 +182,7 @@ unsigned CardEvolutionHandler::getAvailableStoneCount(Level level)
     const StarStone* stone = getStarStoneByStarLevel(level);
     const unsigned owned = stone ? stone->count : 0;
     const unsigned used = getMaterialCount(level) + flyingCount(level);
-    return owned > used ? owned - used : 0;
+    return expect(owned >= used, "星石可用数量不正确") ? owned - used : 0;
 }
 
 bool CardEvolutionHandler::isAbleToAddMaterial(Level level)
@@ -198,7 +206,7 @@ int CardEvolutionHandler::alterMaterialCount(Level level, int delta)
 unsigned CardEvolutionHandler::takeOut(Level level, unsigned count)
 {
     const unsigned char index = getMaterialIndexByStarLevel(level);
-    if (index == slotCount)
+    if (!expect(index < slotCount, "没有材料,只能添加材料"))
         return 0;
     auto& slot = slots_[index];
     const unsigned change = std::min(count, slot->count);
@@ -238,7 +246,7 @@ void CardEvolutionHandler::popFrontToMaterial()
     const FlyStoneInfo stone = flying_.front();
     flying_.pop_front();
     if (const unsigned char index = getMaterialIndexByStarLevel(stone.starLevel);
-        ENGINE_CHECK(index < slotCount))
+        expect(index < slotCount, "还有未处理的材料星石"))
         slots_[index]->count += stone.count;
 }
 
@@ -300,9 +308,13 @@ void CardEvolutionHandler::requestSyntheticStarStone(bool buy)
 
 void CardEvolutionHandler::spendMaterial()
 {
-    for (const auto& slot : slots_)
-        if (StarStone* owned = slot ? getStarStoneByStarLevel(levelOf(*slot)) : nullptr)
-            owned->count -= std::min(owned->count, slot->count);
+    for (const auto& slot : slots_) {
+        StarStone* owned = slot ? getStarStoneByStarLevel(levelOf(*slot)) : nullptr;
+        if (!slot || !expect(owned, "没有材料对应的星石"))
+            continue;
+        expect(slot->count <= owned->count, "材料数量不正确,超过了玩家拥有的星石数量");
+        owned->count -= std::min(owned->count, slot->count);
+    }
     slots_ = {};
     flying_.clear();
 }
@@ -312,7 +324,9 @@ bool CardEvolutionHandler::onSvrSyntheticResult(unsigned code, Json::Value* answ
     if (code != 0 || !answer)
         return false;
     spendMaterial();
-    notify(Fields(answer).get<bool>("result") ? StarStoneMade : StarStoneFailed);
+    const bool isMade = Fields(answer).get<bool>("result");
+    if (!isMade || expect(getTargetStarStone(), "没有目标等级的星石!!"))
+        notify(isMade ? StarStoneMade : StarStoneFailed);
     return true;
 }
 

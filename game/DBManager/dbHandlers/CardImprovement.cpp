@@ -352,7 +352,7 @@ CardList CardInfoHandler::rebornCandidates(const CardInfo& target, int slot, con
     return cards;
 }
 
-bool CardInfoHandler::proposeRebornMaterial(const CardInfo& target, int slot, Slots& slots)
+bool CardInfoHandler::recommendRebornMaterialByIndex(const CardInfo& target, int slot, Slots& slots)
 {
     const CardList cards = rebornCandidates(target, slot, slots);
     if (cards.empty())
@@ -378,7 +378,7 @@ void CardInfoHandler::checkRebornMaterial()
     for (int slot = 0; target && slot < materialSlots; ++slot) {
         const CardInfo* chosen = getRebornMaterialByIndex(static_cast<unsigned char>(slot));
         if (!chosen || !isSpare(*chosen)) // it may have been locked or sent to fight since
-            proposeRebornMaterial(*target, slot, reborn_.slots);
+            recommendRebornMaterialByIndex(*target, slot, reborn_.slots);
     }
 }
 
@@ -397,7 +397,7 @@ bool CardInfoHandler::hasEnoughRebornMaterial(CardInfo* card)
 {
     Slots scratch;
     int slot = 0;
-    while (card && slot < slotsToBeReady(*card) && proposeRebornMaterial(*card, slot, scratch))
+    while (card && slot < slotsToBeReady(*card) && recommendRebornMaterialByIndex(*card, slot, scratch))
         ++slot;
     return card && slot == slotsToBeReady(*card);
 }
@@ -517,28 +517,33 @@ void CardInfoHandler::requestSaveRebornSkill()
         request("card.saveCardRebornSkill", { { "cardId", card->autoId } });
 }
 
-void CardInfoHandler::inherit(const Json::Value& list)
+bool CardInfoHandler::inherit(const Json::Value& attributes)
 {
-    for (const Json::Value& attributes : list)
-        if (auto* hero =
-                dynamic_cast<HeroCardInfo*>(GetCardInfoByID(Fields(attributes).get<unsigned>("autoId")))) {
-            hero->updateInheritAttr(attributes);
-            notify(CardChanged, nullptr, hero);
-        }
+    auto* hero = dynamic_cast<HeroCardInfo*>(GetCardInfoByID(Fields(attributes).get<unsigned>("autoId")));
+    if (!hero)
+        return false;
+    hero->updateInheritAttr(attributes);
+    notify(CardChanged, nullptr, hero);
+    return true;
 }
 
 bool CardInfoHandler::onSvrInheritList(unsigned code, Json::Value* answer)
 {
-    if (code == 0)
-        inherit(Fields(answer).list("cardInheritList"));
-    return code == 0;
+    if (code != 0)
+        return false;
+    for (const Json::Value& attributes : Fields(answer).list("cardInheritList"))
+        if (!inherit(attributes))
+            engine::log(engine::LogLevel::Error, "继承属性对应的卡牌不存在或者不是英雄卡牌");
+    return true;
 }
 
 bool CardInfoHandler::onSvrSynCardInherit(unsigned code, Json::Value* answer)
 {
-    if (code == 0)
-        inherit(Fields(answer).list("data"));
-    return code == 0;
+    if (code != 0)
+        return false;
+    for (const Json::Value& attributes : Fields(answer).list("data"))
+        inherit(attributes);
+    return true;
 }
 
 } // namespace DB

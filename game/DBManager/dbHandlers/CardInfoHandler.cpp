@@ -284,6 +284,14 @@ std::set<CardCombination> CardInfoHandler::activeCombinations()
     return active;
 }
 
+std::set<std::string> CardInfoHandler::getAddActivatedComNames() const
+{
+    std::set<std::string> names;
+    for (const CardCombination& combination : newCombinations_)
+        names.insert(combination.getName());
+    return names;
+}
+
 bool CardInfoHandler::onSvrSynCardInfo(unsigned code, Json::Value* answer)
 {
     if (code != 0 || !answer)

@@ -50,6 +50,8 @@ public:
     CardInfo* onGetOriginalCardInfo() override { return equipChange_.before.get(); }
     CardInfo* onGetCurrentCardInfo() override { return equipChange_.after.get(); }
 
+    std::set<std::string> getAddActivatedComNames() const; // of the combinations that became active last
+
     const std::vector<PlayerSlotInfo*>& onGetOtherPlayerSlotInfo() override;
     PlayerSlotInfo* onGetOtherPlayerSlotInfoByPlace(unsigned char index) override;
     unsigned onGetOtherPlayerFightCardsNum() override;
@@ -212,13 +214,13 @@ private:
     bool onSvrInheritList(unsigned code, Json::Value* answer);
     bool onSvrSynCardInherit(unsigned code, Json::Value* answer);
     bool takeRebirth(unsigned code, const Json::Value* answer, int id);
-    void inherit(const Json::Value& list);
+    bool inherit(const Json::Value& attributes);
     void removeSpentCards(const Json::Value* answer);
     void proposeToImprove(unsigned currentId);
     template <class Wanted> CardList cardsWhere(Wanted wanted) const;
     bool canReincarnation(const CardInfo& card) const;
     CardList rebornCandidates(const CardInfo& target, int slot, const Slots& taken);
-    bool proposeRebornMaterial(const CardInfo& target, int slot, Slots& slots);
+    bool recommendRebornMaterialByIndex(const CardInfo& target, int slot, Slots& slots);
 
     // What is shown.
     bool onSvrInitBigCardCB(unsigned code, Json::Value* answer);

@@ -44,9 +44,10 @@ void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list)
     const Database database(loginLogPath());
     Query rows(database, "select username, password, serverId, time from ServerLoginLog order by time desc");
     while (rows.next()) {
-        const DB::ServerLoginLog login{ rows.text(0), Base::secretStore().unprotect(rows.text(1)),
+        const std::string sealed = rows.text(1); // what cannot be opened is typed again at the next login
+        const DB::ServerLoginLog login{ rows.text(0), Base::secretStore().unprotect(sealed),
             static_cast<int>(rows.number(2)), rows.number(3) };
-        if (!login.userName.empty() && login.serverId != 0)
+        if (!login.userName.empty() && !sealed.empty() && login.serverId != 0)
             list.push_back(login);
     }
 }
@@ -55,8 +56,7 @@ void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
 {
     if (!account.complete() || serverId == 0)
         return;
-    // What cannot be sealed is typed again at the next login.
-    const std::string password = Base::secretStore().protect(account.password).value_or("");
+    const std::string password = Base::secretStore().protect(account.password);
     const Database database(loginLogPath(), Database::Mode::Write);
     Query(database,
         "create table if not exists ServerLoginLog(username text, password text, serverId int, time int)")

@@ -108,8 +108,7 @@ int TaskHandler::getToDoTaskIndex() const
 
 void TaskHandler::readNext(const Fields& answer)
 {
-    next_ = { answer.get<unsigned>("nextNo"), answer.get<unsigned>("nextNum"),
-        answer.get<unsigned>("count") };
+    answer.read("nextNo", next_.no).read("nextNum", next_.num).read("count", next_.day);
 }
 
 static Task taskOf(const Fields& fields)

@@ -284,8 +284,8 @@ class CardUpgradeLayer : public UILayerBase {
         isPlaying_ = true;
         enableCtrlById(CardStrength::Strengthen, false);
         stopShowNewExpAction();
-        if (const float rate = cards_->getUpgradeExpCritRate(); rate > 1)
-            screens().showMovingText(DB::text(Texts::StrengthenCritical, rate));
+        if (cards_->hasCritExp())
+            screens().showMovingText(DB::text(Texts::StrengthenCritical, cards_->getUpgradeExpCritRate()));
         if (const unsigned levels = cards_->getUpgradeSkipLevel())
             screens().showMovingText(DB::text(Texts::StrengthenLevels, levels));
         AudioVarnInstance::shareInstance()->playCommonMusic(growingSound, true);
