@@ -43,11 +43,6 @@ bool isChapterWon(const World& world, const Player& player, const Json::Value& c
         battlesOf(world, chapter), [&](const Json::Value& battle) { return isWon(player, battle); });
 }
 
-bool isStorylineOpen(const Player& player, const Json::Value& storyline)
-{
-    return player.number("info.level") >= storyline["needLevel"].asInt64();
-}
-
 const Json::Value& storylineOf(const World& world, unsigned id)
 {
     const Json::Value& storylines = world.lists["storylines"];
@@ -56,11 +51,23 @@ const Json::Value& storylineOf(const World& world, unsigned id)
     return found == storylines.end() ? Json::Value::nullSingleton() : *found;
 }
 
+bool isStorylineWon(const World& world, const Player& player, const Json::Value& storyline)
+{
+    return std::ranges::all_of(storyline["chapters"],
+        [&](const Json::Value& chapter) { return isChapterWon(world, player, chapter); });
+}
+
+bool isStorylineOpen(const World& world, const Player& player, const Json::Value& storyline)
+{
+    return player.number("info.level") >= storyline["needLevel"].asInt64()
+        && isStorylineWon(world, player, storylineOf(world, storyline["after"].asUInt()));
+}
+
 // One chapter after the other, and in each one battle after the other.
 bool isChapterOpen(const World& world, const Player& player, const Json::Value& chapter)
 {
     for (const Json::Value& storyline : world.lists["storylines"]) {
-        if (!isStorylineOpen(player, storyline))
+        if (!isStorylineOpen(world, player, storyline))
             continue;
         for (const Json::Value& each : storyline["chapters"]) {
             if (each == chapter)
@@ -92,7 +99,7 @@ Code listDifficulties(Request& request)
         request.got["open"].append(
             std::ranges::any_of(request.world.lists["storylines"], [&](const Json::Value& storyline) {
                 return storyline["difficulty"].asUInt() == difficulty
-                    && isStorylineOpen(request.player, storyline);
+                    && isStorylineOpen(request.world, request.player, storyline);
             }));
     return Done;
 }
@@ -105,14 +112,12 @@ Code listStorylines(Request& request)
             continue;
         Json::Value entry;
         std::int64_t stars = 0;
-        bool isPassed = isStorylineOpen(request.player, storyline);
-        for (const Json::Value& chapter : storyline["chapters"]) {
+        for (const Json::Value& chapter : storyline["chapters"])
             stars += starsOf(request.world, request.player, chapter);
-            isPassed = isPassed && isChapterWon(request.world, request.player, chapter);
-        }
+        const bool isOpen = isStorylineOpen(request.world, request.player, storyline);
         entry["id"] = storyline["id"];
-        entry["status"] = isStorylineOpen(request.player, storyline) ? 1 : 0;
-        entry["pass"] = isPassed ? 1 : 0;
+        entry["status"] = isOpen ? 1 : 0;
+        entry["pass"] = isOpen && isStorylineWon(request.world, request.player, storyline) ? 1 : 0;
         entry["getStar"] = stars;
         entry["allStar"] = 120;
         entry["needStar"] = 0;

@@ -51,6 +51,17 @@ TEST_F(Campaign, OpensBattleByBattle)
     answer("dup.getChapterPrize", box + "250}");
 }
 
+// Special battles are asked for again: the next one stands on the map already.
+TEST_F(Campaign, LearnsWhatASpecialVictoryOpened)
+{
+    answer("dup.getBattle",
+        R"({"chapter": 1010, "data": [[{"battle": 10101, "diff": 201, "open": 1}, {"battle": 10102, "diff": 201}]]})");
+    network.sent.clear();
+    answer("dup.newOpen", R"([{"chapter": 1010, "battle": 10102, "diff": 201}])");
+    ASSERT_EQ(network.sent.size(), 1u);
+    EXPECT_EQ(network.sent[0].route, "dup.getBattle");
+}
+
 TEST_F(Campaign, CountsStaminaAndItsPrice)
 {
     answer(

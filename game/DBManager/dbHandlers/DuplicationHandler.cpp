@@ -450,8 +450,11 @@ bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
         const auto chapter = fields.get<unsigned>("chapter");
         const auto battle = fields.get<unsigned>("battle");
         const auto difficulty = fields.get<unsigned>("diff");
-        if (difficulty > highestNormalDifficulty)
+        if (difficulty > highestNormalDifficulty) {
+            if (IsHaveChapterGameData(chapter)) // or the next battle would stay closed on the map
+                onRequestChapterStatus(static_cast<unsigned char>(difficulty), chapter);
             continue;
+        }
         if (!IsHaveChapterGameData(chapter) && newChapters.insert(chapter).second)
             onRequestChapterStatus(static_cast<unsigned char>(difficulty), chapter);
         state_.newChapter |= battle == firstBattleOfNewChapter;
