@@ -130,7 +130,9 @@ Code rank(Request& request)
     if (request.ask["oper"].asInt() == take) {
         if (!isDue)
             return NotPossible;
-        give(request.world, request.player, thingsOf(row["gifts"]));
+        Json::Value notice;
+        notice["data"] = give(request.world, request.player, thingsOf(row["gifts"]))["all"];
+        request.news.push_back({ "gain.notice", notice });
         abyss["isAwardDue"] = false;
     }
     request.got["rank"] = abyss["highest"].asInt64() > 0 ? place : 0;

@@ -76,14 +76,14 @@ class PveWipeOutResultLayer : public ModelLayerBase {
             showIcons(cell, blocks_[row.block].icons, static_cast<std::size_t>(row.firstIcon));
     }
 
-    // The abyss gives its experience once, for all floors.
+    // The abyss gives its coins and its experience once, for all floors.
     void showHeader(KsTableViewCell& cell, const Block& block, bool isFirst)
     {
         cell.setLabelString(PVEendTen::Title, block.title);
         cell.setLabelString(PVEendTen::Coins, block.coins);
         cell.setLabelString(PVEendTen::Exp, block.exp);
-        cell.showCtrlById(PVEendTen::Exp, isFirst || !isAbyss());
-        cell.showCtrlById(PVEendTen::ExpMark, isFirst || !isAbyss());
+        cell.showCtrlById({ PVEendTen::CoinMark, PVEendTen::Coins, PVEendTen::ExpMark, PVEendTen::Exp },
+            isFirst || !isAbyss());
         const auto exp = player_->getLevelExp();
         const auto most = player_->getMaxLevelExp();
         cell.getProgressTimerById(PVEendTen::ExpBar)

@@ -19,13 +19,16 @@ namespace UI {
 constexpr unsigned relivePrice = 1000, kindsOfBlessings = 4;
 constexpr int percent = 100; // the server counts in hundredths of one
 constexpr float offerScale = 0.6f;
-constexpr const char* rechargeTab = "3";
+constexpr unsigned hardest = 3;
+constexpr const char *rechargeTab = "3", *floorMode = "1", *sweepMode = "2";
 
 namespace {
 
 // The abyss: the player goes down floor by floor, through one of three gates, and buys blessings for the stars
 // that he wins.
 class AbyssUnderGroundLayer : public UILayerBase {
+    enum Status { Fallen, Alive };
+
     void onInit() override
     {
         UILayerBase::onInit();
@@ -53,6 +56,7 @@ class AbyssUnderGroundLayer : public UILayerBase {
         showBlessings();
         showCtrlById(AbyssUnderGround::Offers, state().buffFlag);
         showCtrlById(AbyssUnderGround::Blessings, !state().buffFlag);
+        showCtrlById(AbyssUnderGround::Sweep, state().status == Alive && floor <= state().maxFloor);
         if (state().buffFlag)
             showOffers();
     }
@@ -98,6 +102,8 @@ class AbyssUnderGroundLayer : public UILayerBase {
         switch (id) {
         case AbyssUnderGround::Relive:
             return relive();
+        case AbyssUnderGround::Sweep:
+            return openFloor(sweepMode, hardest);
         case AbyssUnderGround::Ranking:
             return showLayer("AbyssRankingList");
         case AbyssUnderGround::Back:
@@ -105,25 +111,23 @@ class AbyssUnderGroundLayer : public UILayerBase {
         }
         for (unsigned place = 0; place < std::size(AbyssUnderGround::Gate); ++place) {
             if (id == AbyssUnderGround::Gate[place] || id == AbyssUnderGround::Enter[place])
-                return openGate(place + 1);
+                return openFloor(floorMode, place + 1);
             if (id == AbyssUnderGround::TakeOffer[place])
                 return takeOffer(place);
         }
     }
 
-    void openGate(unsigned difficulty)
+    void openFloor(const char* mode, unsigned difficulty)
     {
-        constexpr const char* floorMode = "1";
         constexpr unsigned difficultiesOfFloor = 256;
         if (state().floor == 0)
             return screens().showMovingText(DB::text(Texts::AbyssClosed));
-        showLayer("AbyssView", floorMode,
+        showLayer("AbyssView", mode,
             std::to_string(state().floor % difficultiesOfFloor * difficultiesOfFloor + difficulty));
     }
 
     void relive()
     {
-        enum { Fallen, Alive };
         if (state().status == Alive)
             return screens().showMovingText(DB::text(Texts::AbyssAlive));
         if (state().status != Fallen)
