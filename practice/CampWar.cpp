@@ -1,4 +1,5 @@
 #include "practice/Fights.h"
+#include "practice/Language.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
@@ -11,6 +12,11 @@
 namespace practice {
 
 namespace {
+
+const Json::Value& anyOf(const Json::Value& list)
+{
+    return list[randombytes_uniform(list.size())];
+}
 
 enum Point : unsigned { FirstBase = 1, SecondBase = 2, Boss = 14 };
 constexpr std::int64_t restSeconds = 60, protectionSeconds = 120, resetSeconds = 6 * 60 * 60;
@@ -31,6 +37,12 @@ Json::Value* pointOf(Request& request, const Json::Value& id)
 bool isOwn(const Request& request, const Json::Value& point)
 {
     return point["team"].asInt64() == request.player.number("war.team");
+}
+
+bool isHeldByMonsters(const Json::Value& point)
+{
+    constexpr int monsters = 3;
+    return point["team"].asInt() == monsters;
 }
 
 // A point is reached from its neighbours.
@@ -158,15 +170,16 @@ Code attack(Request& request)
     if (!point || isOwn(request, *point) || !isReached(request, request.ask["fort_id"]))
         return NotPossible;
     constexpr std::int64_t defence = 70, whole = 100; // percent of the player's own strength
-    const bool isHeldByMonsters = (*point)["team"].asInt() == 3;
     Json::Value promised;
     if (isLastFight(request, *point))
         promised["gifts"] = rowOf(request, request.ask["fort_id"])["gifts"];
     return beginDuel(request,
-        { .cast = isHeldByMonsters ? "monsters" : "rivals",
+        { .cast = isHeldByMonsters(*point) ? "monsters" : "rivals",
             .power = request.player.number("info.totalPower") * defence / whole,
             .about = request.ask["fort_id"],
-            .promised = promised });
+            .promised = promised,
+            .leader =
+                request.ask["fort_id"].asUInt() == Boss ? request.world.ids["warBoss"][0] : Json::Value() });
 }
 
 void hurtBoss(Request& request, Json::Value& point)
@@ -190,6 +203,7 @@ Code finish(Request& request)
         return code;
     Json::Value& point = *pointOf(request, request.got["foe"]);
     const Json::Value defenders = point["player_n"];
+    const bool wasHeldByMonsters = isHeldByMonsters(point);
     const bool isBoss = request.got["foe"].asUInt() == Boss && defenders.asInt() == 0;
     request.got["isTaken"] = false;
     if (request.got["hasWon"].asBool()) {
@@ -210,14 +224,18 @@ Code finish(Request& request)
     request.got["defenders"] = defenders;
     request.got["defendersLeft"] = point["player_n"];
     request.got["exploit"] = exploit;
-    const Json::Value& people = request.world.people;
-    request.got["fighter"] = people[randombytes_uniform(people.size())];
+    request.got["fighter"] = anyOf(request.world.people);
+    if (wasHeldByMonsters) {
+        request.got["fighter"]["userRole"] = say("魔军守将");
+        request.got["fighter"]["id"] =
+            isBoss ? request.world.ids["warBoss"][0] : anyOf(request.world.ids["monsters"]);
+    }
     return Done;
 }
 
 Code attackHero(Request& request)
 {
-    const Json::Value& hero = request.world.people[randombytes_uniform(request.world.people.size())];
+    const Json::Value& hero = anyOf(request.world.people);
     return beginDuel(request, { "rivals", request.player.number("info.totalPower"), hero });
 }
 

@@ -69,7 +69,8 @@ Code challenge(Request& request)
         { .cast = "monsters",
             .power = request.player.number("info.totalPower") * bossPower / whole,
             .about = number,
-            .promised = promised });
+            .promised = promised,
+            .leader = request.world.ids["bosses"][number.asUInt() - 1] });
 }
 
 // Each challenge takes a part of its life; whoever takes the last one gets its treasure.

@@ -110,6 +110,7 @@ Recordings::Setting settingOf(Request& request)
     if (!fight["helper"].isNull())
         setting.places.push_back(placeOfHelper(request.player));
     setting.cast = request.world.ids[fight["cast"].asString()];
+    setting.leader = fight["leader"];
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
     setting.number = fight["number"].asUInt() + fight["wave"].asUInt();
     setting.isLost = fight["isLost"].asBool();
@@ -289,6 +290,7 @@ Code beginDuel(Request& request, const Foe& foe)
     request.player["fight.about"] = foe.about;
     request.player["fight.helper"] = foe.helper;
     request.player["fight.promised"] = foe.promised;
+    request.player["fight.leader"] = foe.leader;
     return showFighters(request);
 }
 

@@ -161,6 +161,12 @@ Json::Value Recordings::enemies(const Setting& setting) const
         enemy["level"] = setting.level;
         enemies.append(enemy);
     }
+    if (!setting.leader.isNull()) {
+        Json::Value& strongest = *std::max_element(enemies.begin(), enemies.end(),
+            [](const Json::Value& one, const Json::Value& other) { return one["hp"] < other["hp"]; });
+        strongest["id"] = setting.leader;
+        strongest["boss"] = 1;
+    }
     return enemies;
 }
 

@@ -17,6 +17,7 @@ public:
     struct Setting {
         std::vector<unsigned> places; // of the player's cards
         Json::Value cast; // rows of the enemies' cards
+        Json::Value leader; // another one, for the strongest of them
         unsigned level = 1;
         unsigned number = 0; // another one, another fight
         bool isLost = false;

@@ -232,6 +232,8 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
         { "rivals", { "CardBaseData" } },
         { "monsters", { "MonsterCardBaseData1" } },
         { "dragon", { "MonsterCardBaseData1" } },
+        { "bosses", { "MonsterCardBaseData1" } },
+        { "warBoss", { "MonsterCardBaseData1" } },
         { "equip", { "EquipData" } },
         { "item", { "SpecialItemData" } },
         { "chest", { "ChestData" } },
