@@ -71,8 +71,8 @@ Code upgrade(Request& request)
     const Json::Value materials = materialsOf(request);
     if (!card || materials.empty() || !areUsable(request, materials))
         return NotPossible;
-    const unsigned highestLevel = 2 * static_cast<unsigned>(request.player.number("info.level"));
-    if ((*card)["level"].asUInt() >= highestLevel)
+    // A card may grow past this, but not go on from there.
+    if ((*card)["level"].asInt64() >= 2 * request.player.number("info.level"))
         return NotPossible;
     if (!request.player.pay(request.world.price(UpgradePrice, (*card)["level"].asInt64())))
         return TooLittleGold;
@@ -88,7 +88,7 @@ Code upgrade(Request& request)
         exp += exp / 2;
     request.got["luck"] = isLucky ? 1.5 : 0;
     request.got["exp"] = exp;
-    request.got["levels"] = addExp(request.world.tables, *card, exp, highestLevel);
+    request.got["levels"] = addExp(request.world.tables, *card, exp);
     useUp(request, materials);
     return Done;
 }

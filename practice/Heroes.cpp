@@ -150,7 +150,7 @@ Json::Value& addCard(const Tables& tables, Player& player, unsigned baseId, unsi
     return card;
 }
 
-unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp, unsigned highestLevel)
+unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp)
 {
     const auto startOf = [&](unsigned level) {
         return tables.find("CardLevelData", level)["totalExp"].asInt64();
@@ -158,7 +158,7 @@ unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp, unsig
     const unsigned before = card["level"].asUInt();
     const std::int64_t total = startOf(before) + card["exp"].asInt64() + exp;
     unsigned level = before;
-    while (level < highestLevel && startOf(level + 1) > 0 && total >= startOf(level + 1))
+    while (startOf(level + 1) > 0 && total >= startOf(level + 1))
         ++level;
     card["level"] = level;
     card["exp"] = static_cast<Json::UInt>(total - startOf(level));

@@ -16,9 +16,8 @@ void computeHeroes(const Tables& tables, Player& player);
 // Gives the player a card that he did not have.
 Json::Value& addCard(
     const Tables& tables, Player& player, unsigned baseId, unsigned level = 1, unsigned stars = 0);
-// Experience lifts the level as far as the tables and the player's own level allow. Returns the levels
-// gained.
-unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp, unsigned highestLevel);
+// Experience lifts the level as far as the tables go. Returns the levels gained.
+unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp);
 // Places of the line-up open with his level.
 unsigned openPlaces(const Player& player);
 
