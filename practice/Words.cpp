@@ -56,8 +56,9 @@ std::int64_t Words::numberOf(const std::string& term)
     const Json::Value& value = isPath(term) ? find(term.substr(1)) : Json::Value::nullSingleton();
     if (value.isIntegral())
         return value.asInt64();
+    const std::string text = value.isString() ? value.asString() : term;
     char* end = nullptr;
-    const std::int64_t number = std::strtoll(term.c_str(), &end, 10);
+    const std::int64_t number = std::strtoll(text.c_str(), &end, 10);
     if (*end)
         faults_.push_back(term + " is no number");
     return number;

@@ -251,4 +251,7 @@ TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)
     UI::LayerBase::showUI(UI::PageArena);
     game.pass(12);
     EXPECT_FALSE(game.guides.getSysFlag());
+    // Whoever has read it is not told again.
+    game.leaveAndComeBack("captain");
+    EXPECT_FALSE(game.await([&] { return game.node.find("ImageMsgBox"); }, 5));
 }
