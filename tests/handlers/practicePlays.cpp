@@ -296,6 +296,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => hears mail.newMail
             escort.rankAward {"userId": 1}
                 => hears mail.newMail
+            set mall.rankingEnds 1
             set mall.lotteryRace.score 1200
             mall.playLotteryScoreRankAward {"activeId": 1}
                 => hears mail.newMail
