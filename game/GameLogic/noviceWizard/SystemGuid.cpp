@@ -23,6 +23,7 @@ constexpr int priority = -79; // the buttons of a box come first: it may tell th
 constexpr unsigned explanation = 35; // the box's id
 constexpr unsigned topicOfNone = 254;
 constexpr int firstStep = 1, upgradeOfLineUp = 100;
+constexpr const char* startingPlaces[] = { "CenterMenu", "CopyMain", "CardStrength" };
 
 static DB::IGuideHander& guides()
 {
@@ -152,7 +153,9 @@ void SystemGuideLayer::onIdle(float seconds)
     // For want of material, or because the player went elsewhere, it cannot go on.
     if (guides().getSysFlag() && seconds > patience)
         guides().setSysFlag(false);
-    if (guides().getSysFlag() || seconds < pause || !canShow({ "BottomMenu" }))
+    // It leads to the main menu, so it takes nobody from where he has just gone.
+    const auto isShown = [this](const char* layer) { return canShow({ layer }); };
+    if (guides().getSysFlag() || seconds < pause || std::ranges::none_of(startingPlaces, isShown))
         return;
     expectGuidesOfPlayer();
     if (!guides().getNewFlag())

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -15,6 +16,7 @@
 #include "names/texts/Any.h"
 #include "names/texts/Equip.h"
 #include "names/texts/Formula.h"
+#include "names/texts/Materials.h"
 
 #include <algorithm>
 #include <cmath>
@@ -177,7 +179,18 @@ class EquipComposeLayer : public UILayerBase {
         getSubScriptById(Equipcompose::Possible)->setInt(static_cast<int>(count));
         showPrice(*this, Equipcompose::Gold, gold);
         showCtrlById({ Equipcompose::GoldPlate, Equipcompose::Gold, Equipcompose::Coin }, count > 0);
-        enableCtrlById(Equipcompose::Compose, !isMaking_ && count > 0 && hasGold(gold));
+        const bool canMake = count > 0 && hasGold(gold);
+        enableCtrlById(Equipcompose::Compose, !isMaking_ && canMake);
+        showCtrlById(Equipcompose::WhyNot, !canMake);
+    }
+
+    void tellWhyNot()
+    {
+        if (possible() > 0)
+            return void(canPay(cost()));
+        screens().showMovingText(DB::text(!target() ? Texts::FormulaPage
+                : isRandom()                        ? Texts::FormulaTakesThree
+                                                    : Texts::MaterialsShort));
     }
 
     unsigned cost() const { return target() ? priceOf(Price::Formula, target()->getLevel()) : 0; }
@@ -289,6 +302,8 @@ class EquipComposeLayer : public UILayerBase {
         switch (id) {
         case Equipcompose::Compose:
             return compose();
+        case Equipcompose::WhyNot:
+            return tellWhyNot();
         case Equipcompose::StepButton:
             return goBackTo(row);
         }
