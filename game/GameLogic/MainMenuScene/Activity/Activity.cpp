@@ -47,7 +47,7 @@ class ActivityLayer : public UILayerBase {
         cell.getImageById(Activity::Picture)->setImageGray(!isOpen);
         cell.setLabelString(Activity::Name, DB::text(row.nameId()));
         cell.setLabelString(Activity::Level,
-            isOpen ? DB::text(Texts::EventGo) : DB::text(Texts::EventNeedLevel, row.needLevel()));
+            isOpen ? DB::text(Texts::EventOpen) : DB::text(Texts::EventNeedLevel, row.needLevel()));
     }
 
     void onButtonClicked(ControlId id, const char*, int index) override

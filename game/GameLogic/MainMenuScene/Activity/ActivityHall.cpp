@@ -117,7 +117,7 @@ class ActivityHallLayer : public MallPage {
         const DailyDataBase entry = DailyDataBase::find(static_cast<unsigned>(row));
         cell.changeImageById(ActivityHall::Icon, entry.icon());
         cell.setLabelString(ActivityHall::Name, DB::text(entry.nameId()));
-        cell.setLabelString(ActivityHall::Hint, DB::text(waits(row) ? Texts::EventOpen : Texts::EventGo));
+        cell.setLabelString(ActivityHall::Hint, DB::text(waits(row) ? Texts::EventReady : Texts::EventOpen));
         cell.getLabelById(ActivityHall::Hint)->setColor(waits(row) ? bright : plain);
         showSparkling(cell.getAnimationById(ActivityHall::Sparks), waits(row));
     }
