@@ -174,10 +174,10 @@ Code shout(Request& request)
     if (request.player.number("info.labaCount") > 0)
         request.player.add("info.labaCount", -1);
     Json::Value notice;
-    notice["context"] = "[color:#ffe348]{" + request.player["info"]["userRole"].asString()
+    notice["context"] = "[color:#FFE348]{" + request.player["info"]["userRole"].asString()
         + "}[color]:" + request.ask["content"].asString();
     notice["type"] = 4;
-    notice["color"] = 1;
+    notice["color"] = 0;
     notice["team"] = 0;
     for (Player* player : request.world.players())
         player->heard.push_back({ "sys.sysNotice", notice });
