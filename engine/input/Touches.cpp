@@ -4,8 +4,40 @@
 #include "engine/stage/Scenes.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
+
+// The second tap of a double tap is not meant for what the first one has uncovered: when that closed a pop-up
+// or turned a page, it reaches nobody.
+class LastTap {
+public:
+    void remember(const Node& taker, Point point)
+    {
+        taker_ = &taker;
+        point_ = point;
+        recent_.once(0.3f, [](float) { });
+    }
+    void forget() { recent_.stop(); }
+    bool uncovered(Point point) const
+    {
+        constexpr float sameFinger = 20;
+        const Point way = point - point_;
+        return recent_.running() && std::hypot(way.x, way.y) < sameFinger
+            && !(taker_ && taker_->visibleOnStage());
+    }
+
+private:
+    WeakPtr<const Node> taker_;
+    Point point_;
+    Timer recent_;
+};
+
+static LastTap& lastTap()
+{
+    static auto* const tap = new LastTap;
+    return *tap;
+}
 
 static bool isInside(const Node& node, const Node& outer)
 {
@@ -111,6 +143,7 @@ void Touches::cancelInside(const Node& node)
 
 void Touches::cancelAll()
 {
+    lastTap().forget();
     cancelWhere([](const Node&) { return true; });
 }
 
@@ -128,6 +161,8 @@ void Touches::cancel(Finger& finger, const Node& claimer)
 void Touches::began(int id, Point point)
 {
     cancelled(id);
+    if (lastTap().uncovered(point))
+        return;
     const auto finger = std::make_shared<Finger>(Finger{ id, { point, point, point }, {} });
     fingers_.push_back(finger);
     ask(*finger);
@@ -144,8 +179,11 @@ void Touches::moved(int id, Point point)
 
 void Touches::ended(int id, Point point)
 {
-    if (const auto finger = fingerOf(id))
+    if (const auto finger = fingerOf(id)) {
         finger->touch.previous = std::exchange(finger->touch.now, point);
+        if (!finger->claimers.empty())
+            lastTap().remember(*finger->claimers.front(), point);
+    }
     finish(id, &TouchListener::touchEnded);
 }
 

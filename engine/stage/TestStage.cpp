@@ -3,6 +3,7 @@
 #include "engine/base/FrameEnd.h"
 #include "engine/base/Scheduler.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Touches.h"
 #include "engine/stage/Application.h"
 #include "engine/stage/Scenes.h"
 
@@ -33,6 +34,7 @@ TestStage::TestStage(int width, int height)
     window().setFrameSize(width, height);
     window().setDesignSize({ static_cast<float>(width), static_cast<float>(height) });
     scheduler().setTimeScale(1);
+    touches().cancelAll();
     scenes().run(make<Node>());
     scenes().applyChange();
 }

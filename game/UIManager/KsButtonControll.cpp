@@ -14,6 +14,7 @@ namespace UI {
 constexpr float doubleClickSeconds = 0.3f;
 // A button that moved further under the finger was scrolled, not tapped.
 constexpr float tapDistance = 5;
+constexpr engine::Point nowhere{ 1e6f, 1e6f };
 
 // Each state has its own picture; the colour that the button was given stays.
 static void showClip(KsButtonControll& button, int clip)
@@ -88,7 +89,14 @@ void KsButtonControll::setDefaultImgToHint(engine::Color color)
 bool KsButtonControll::touchBegan(const engine::Touch& touch)
 {
     tracking_ = false; // the end of a touch that was handed to the layer never comes
-    if (!mayBeTouched() || manager_ || !isControlInTouch(touch.now))
+    if (manager_ || !visibleOnStage() || !isControlInTouch(touch.now))
+        return false;
+    // While it waits for an answer, a second tap is still meant for it, and not for what lies below.
+    if (enabled_ && locked_) {
+        touchedAt_ = nowhere;
+        return true;
+    }
+    if (!enabled_)
         return false;
     touchedAt_ = toStage({});
     if (keepTime_ > 0) {
@@ -107,7 +115,7 @@ bool KsButtonControll::touchBegan(const engine::Touch& touch)
 
 void KsButtonControll::touchMoved(const engine::Touch& touch)
 {
-    showClip(*this, normalClip());
+    showClip(*this, restingClip());
     if (isControlInTouch(touch.now))
         return;
     release();

@@ -117,6 +117,17 @@ TEST_F(Touching, AVisibleModalLayerHidesWhatIsDrawnBelow)
     EXPECT_EQ(tap(), "popup box above ");
 }
 
+TEST_F(Touching, TheSecondTapIsNotForWhatTheFirstOneHasUncovered)
+{
+    const auto page = add("page", 0, true), box = add("box", 0, true);
+    EXPECT_EQ(tap(), "box box. ");
+    box->ended = [&] { box->remove(); };
+    EXPECT_EQ(tap(), "box box. ");
+    EXPECT_EQ(tap(), "");
+    stage.pass(0.4f);
+    EXPECT_EQ(tap(), "page page. ");
+}
+
 TEST_F(Touching, AListSharesTheTouchWithItsContentOnly)
 {
     const auto list = make<ScrollView>(whole);
@@ -232,6 +243,7 @@ TEST_F(Touching, ChangesFromInsideAreSafe)
             (phase == 0 ? first->began : phase == 1 ? first->moved : first->ended) = change;
             EXPECT_EQ(drag({ 9, 0 }), phase == 0 ? now.atBegan : phase == 1 ? now.atMoved : now.atEnded);
             scenes().running()->removeChildren();
+            touches().cancelAll();
         }
 }
 

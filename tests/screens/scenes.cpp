@@ -135,6 +135,7 @@ TEST_F(Scenes, AScreenMayEndAnythingInsideAnyCallback)
             EXPECT_TRUE(ended);
             scene->remove();
             open();
+            engine::touches().cancelAll();
         }
 }
 
