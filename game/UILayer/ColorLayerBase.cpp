@@ -15,9 +15,13 @@ void ColorLayerBase::setBackColor(engine::Color color, int opacity)
     tint().setOpacity(opacity);
 }
 
+// Over the whole picture, also while the layer grows from its middle.
 void ColorLayerBase::draw(engine::Painter& painter)
 {
-    painter.fill({ {}, size() }, tint().displayedColor(), tint().displayedOpacity());
+    const engine::Transform own = painter.transform();
+    painter.setTransform({});
+    painter.fill(painter.target().part(), tint().displayedColor(), tint().displayedOpacity());
+    painter.setTransform(own);
 }
 
 } // namespace UI
