@@ -51,9 +51,12 @@ void LayerBase::FillTableViewCellData(ControlId table, KsTableViewCell& cell, in
     const ListContent* content = contentOf(table);
     if (!content)
         return;
-    if (content->columns.empty())
-        return content->fill(cell, row);
     const int count = content->count();
+    if (content->columns.empty()) {
+        if (row < count) // one may have gone while its row still slides out
+            content->fill(cell, row);
+        return;
+    }
     int index = row * static_cast<int>(content->columns.size());
     for (const ControlId column : content->columns) {
         KsControllBase* place = cell.getControllById(column);

@@ -118,10 +118,15 @@ TEST_F(Mail, GivesAllOrNothing)
     EXPECT_EQ(player["info.gold"].asUInt(), gold + 888);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::MailTaken)));
 
-    // Nothing is lost any more.
-    tap(row(Information::Letters, gift), Information::Delete);
+    // Nothing is lost any more, and a second tap touches no other letter.
+    const unsigned left = mails->getMailCount(DB::ReceivedMails) - 1u;
+    const UI::KsControllBase& button = *row(Information::Letters, gift).getControllById(Information::Delete);
+    game.tap(button);
+    game.tap(button);
+    game.rest();
     EXPECT_THAT(game.screens.boxes, IsEmpty());
-    const unsigned left = mails->getMailCount(DB::ReceivedMails);
+    EXPECT_FALSE(game.layer("MailMenu"));
+    EXPECT_EQ(mails->getMailCount(DB::ReceivedMails), left);
     tap(row(Information::Letters, rowOf("阵营战功")), Information::Delete);
     ASSERT_EQ(game.screens.boxes.size(), 1u);
     EXPECT_EQ(mails->getMailCount(DB::ReceivedMails), left);

@@ -155,13 +155,16 @@ class InformationLayer : public UILayerBase {
         case Information::Read:
         case Information::Open:
             if (const DB::MailData* mail = letter(row)) {
+                chosenRow_ = row;
                 mails_->setCurViewMail(DB::ReceivedMails, mail->id);
                 showLayer("MailMenu");
             }
             return;
         case Information::Delete:
-            if (const DB::MailData* mail = letter(row))
+            if (const DB::MailData* mail = letter(row)) {
+                chosenRow_ = row;
                 deleteLetter(*mail);
+            }
         }
     }
 
@@ -208,8 +211,10 @@ class InformationLayer : public UILayerBase {
             getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty());
             [[fallthrough]];
         case DB::MailsArrived:
-        case DB::MailDeleted:
             getTableViewById(Information::Letters)->reloadData();
+            break;
+        case DB::MailDeleted:
+            slideRowOut(Information::Letters, chosenRow_);
             break;
         case NET::ConnectionUpAgain: // answers may be lost
             mails_->requestMailReceiveList();
@@ -231,6 +236,7 @@ class InformationLayer : public UILayerBase {
     bool isFromWar_ = false;
     bool isInTime_ = false; // the revenge that was asked for
     int newLetter_ = 0; // the first one
+    int chosenRow_ = -1; // of the letter that the player opened or deletes
 };
 
 } // namespace
