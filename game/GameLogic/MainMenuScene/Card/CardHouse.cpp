@@ -11,6 +11,8 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
 
+#include <algorithm>
+
 namespace UI {
 
 constexpr int cardsTab = 0, piecesTab = 1;
@@ -60,12 +62,14 @@ class CardHouseLayer : public UILayerBase {
             return;
         engine::TableView& list = getTableViewById(CardHouse::Cards)->list();
         list.stopScrolling();
-        list.setOffset({ list.offset().x, view_.moved });
+        const float top = list.lowestOffset().y, end = list.highestOffset().y;
+        list.setOffset({ list.offset().x, std::min(top + view_.moved, end) });
     }
     void onUnInstall() override
     {
-        KsTableView* list = getTableViewById(CardHouse::Cards);
-        view_ = { view_.isFound, true, list->page(), list->list().offset().y };
+        KsTableView* cards = getTableViewById(CardHouse::Cards);
+        const engine::TableView& list = cards->list();
+        view_ = { view_.isFound, true, cards->page(), list.offset().y - list.lowestOffset().y };
         UILayerBase::onUnInstall();
     }
 
