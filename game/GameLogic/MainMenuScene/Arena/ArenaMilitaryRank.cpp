@@ -8,6 +8,7 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
+#include "names/texts/Bought.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Taken.h"
 
@@ -142,6 +143,8 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
             showGifts();
             break;
         case DB::RankAwardTaken:
+            if (const DB::ArenaRankEquipList* gift = giftAt(ranks - engine::intOf(msg->obj1.get())))
+                screens().showMovingText(DB::text(Texts::BoughtItem, DB::nameOf(*gift), gift->count));
             arena_->requestRankEquipList();
             break;
         case DB::PlayerChanged:

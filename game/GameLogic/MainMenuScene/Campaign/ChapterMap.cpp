@@ -18,6 +18,7 @@ namespace UI {
 constexpr int touchPriority = 200; // after the page's controls
 constexpr int markTag = 13, markZ = 1000, firstBattleZ = 100;
 constexpr engine::Point markPlace{ -86, 44 }; // over the portrait
+constexpr float footerEdge = 6; // round corners and a shadow, through which the map shows
 constexpr float currentBattleY = 350; // from the lower side of the view
 constexpr engine::Color closedFrame{ 100, 100, 100 };
 
@@ -26,7 +27,6 @@ void ChapterMap::create(LayerBase& page)
     page_ = &page;
     KsControllBase* viewport = page.getControllById(CopyMain::Viewport);
     view_ = engine::make<engine::ScrollView>(viewport->touchRect().size());
-    view_->setPosition(viewport->touchRect().origin());
     view_->setDirection(engine::ScrollDirection::Vertical);
     view_->setTouchWatcher(&page);
     engine::touches().setPriority(*view_, touchPriority);
@@ -43,17 +43,30 @@ bool ChapterMap::GenerateChapterMap(unsigned chapter)
     if (!picture)
         return false;
     chapter_ = chapter;
-    // What lies over the map's lower end can be scrolled away from it.
-    const KsControllBase* footer = page_->getControllById(CopyMain::Footer);
-    const float margin = footer->visible() ? footer->getControlHeight() : 0;
+    fitView();
     const engine::Size size = picture->GetCurrentAnimationSpriteSize();
     map_ = engine::make<engine::Node>();
-    map_->setPosition({ 0, margin });
     picture->setPosition({ size.width / 2, size.height / 2 });
     map_->add(picture);
     view_->add(map_);
-    view_->setContentSize({ size.width, size.height + margin });
+    view_->setContentSize(size);
     return true;
+}
+
+// It ends where the chests lie, so that no tap on them reaches a battle.
+void ChapterMap::fitView()
+{
+    const KsControllBase* viewport = page_->getControllById(CopyMain::Viewport);
+    const KsControllBase* footer = page_->getControllById(CopyMain::Footer);
+    engine::Rect place = viewport->touchRect();
+    if (footer->visible()) {
+        const float covered =
+            footer->to(*viewport, { 0, footer->touchRect().top() - footerEdge }).y - place.y;
+        place.y += covered;
+        place.height -= covered;
+    }
+    view_->setPosition(place.origin());
+    view_->setViewSize(place.size());
 }
 
 void ChapterMap::ClearMapAndBattleIcon()

@@ -38,6 +38,7 @@ private:
 
     bool isActivity() const { return campaign_->onGetOpenScriptDiff() > DB::lastNormalDifficulty; }
     const DB::DuplicationBattleGameData& stateOf(DuplicationBattleDataBase row) const;
+    void fitView();
     void placeBattle(DuplicationBattleDataBase row);
     void UpdateBattleDataShow(int index);
     void fillStars(const Battle& battle) const;

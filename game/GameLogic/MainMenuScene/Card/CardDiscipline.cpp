@@ -192,6 +192,9 @@ class CardEnchantLayer : public UILayerBase {
         case DB::FastBuyDone:
             onDelayFuncUpdateData();
             break;
+        case DB::PlayerChanged:
+            loadEnchantButtonCost();
+            break;
         }
         return false;
     }

@@ -70,6 +70,9 @@ class EquiphouseLayer : public UILayerBase {
                 *this, Equiphouse::BagCount, Equiphouse::Bag, equips, equipLimit, equips >= equipLimit);
 
         setLabelString(Equiphouse::Empty, DB::text(showsFormulas ? Texts::FormulaNone : Texts::NoEquip));
+        const bool canWear = shown_ == WornTab && equips > 0;
+        setLabelString(
+            Equiphouse::EmptyHint, DB::text(canWear ? Texts::NoEquipWornHint : Texts::NoEquipHint));
         showCtrlById(Equiphouse::Mall, equips == 0);
 
         unsigned makes = 0;

@@ -75,6 +75,7 @@ class EscortDestinationMenuLayer : public UILayerBase {
 
     void refresh(Refresh kind)
     {
+        placeBefore_ = escort_->GetEscortDestPlace();
         escort_->requestEscortRefreshDestination(kind);
         lockUntil({ EscortDestinationMenu::Refresh, EscortDestinationMenu::RefreshForGold,
                       EscortDestinationMenu::Start },
@@ -108,12 +109,16 @@ class EscortDestinationMenuLayer : public UILayerBase {
     void showChoice()
     {
         reloadLists();
-        if (escort_->GetEscortDestPlace() != bestPlace)
+        const unsigned char place = escort_->GetEscortDestPlace();
+        if (place == std::exchange(placeBefore_, 0))
+            screens().showMovingText(DB::text(Texts::DestinationSame));
+        if (place != bestPlace)
             return;
         enableCtrlById({ EscortDestinationMenu::Refresh, EscortDestinationMenu::RefreshForGold }, false);
         screens().showMovingText(DB::text(Texts::DestinationBest));
     }
 
+    unsigned char placeBefore_ = 0; // the last refresh
     DB::IEscortHandler* const escort_ = DB::handler<DB::IEscortHandler>();
 };
 
