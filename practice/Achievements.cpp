@@ -1,5 +1,6 @@
 #include "practice/Achievements.h"
 
+#include "practice/Clock.h"
 #include "practice/Heroes.h"
 #include "practice/Prizes.h"
 #include "practice/Request.h"

@@ -1,3 +1,4 @@
+#include "practice/Clock.h"
 #include "practice/Fights.h"
 #include "practice/Prizes.h"
 #include "practice/Rewards.h"

@@ -1,6 +1,7 @@
 #include "practice/Game.h"
 
 #include "practice/Changes.h"
+#include "practice/Clock.h"
 #include "practice/Letters.h"
 #include "practice/Rankings.h"
 #include "practice/Shape.h"

@@ -1,5 +1,6 @@
 #include "practice/Letters.h"
 
+#include "practice/Clock.h"
 #include "practice/JsonText.h"
 #include "practice/Prizes.h"
 #include "practice/Request.h"

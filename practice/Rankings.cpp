@@ -1,5 +1,6 @@
 #include "practice/Rankings.h"
 
+#include "practice/Clock.h"
 #include "practice/JsonText.h"
 
 #include <algorithm>

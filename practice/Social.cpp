@@ -1,3 +1,4 @@
+#include "practice/Clock.h"
 #include "practice/Friends.h"
 #include "practice/JsonText.h"
 #include "practice/Rankings.h"

@@ -2,12 +2,12 @@
 
 #include "practice/Achievements.h"
 #include "practice/Campaign.h"
+#include "practice/Clock.h"
 #include "practice/Heroes.h"
 #include "practice/JsonText.h"
 #include "practice/Letters.h"
 #include "practice/Words.h"
 
-#include <chrono>
 #include <filesystem>
 
 namespace practice {
@@ -130,12 +130,6 @@ void writeLetters(Player& player)
 }
 
 } // namespace
-
-std::int64_t now()
-{
-    using namespace std::chrono;
-    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
-}
 
 World::World(const Folders& folders)
     : tables(folders.tables)

@@ -63,7 +63,4 @@ private:
     std::map<unsigned, Player> players_;
 };
 
-// Seconds since 1970.
-std::int64_t now();
-
 } // namespace practice

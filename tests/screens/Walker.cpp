@@ -36,6 +36,7 @@ Walker::Walker(const char* account, unsigned seed)
 void Walker::pass(int frames)
 {
     for (; frames > 0; --frames) {
+        clock.pass(frame);
         network.deliver();
         engine::application().step(frame, false);
     }
@@ -79,23 +80,31 @@ std::vector<Walker::Target> Walker::targets() const
     return result;
 }
 
+// Each control by its way down from its layer, so that a new neighbour doesn't shift the others.
+static void look(const engine::Node& node, const std::string& way, std::map<std::string, std::string>& shown)
+{
+    if (!node.visible())
+        return;
+    std::ostringstream seen;
+    const engine::Point place = node.toStage({});
+    seen << std::lround(place.x) << ' ' << std::lround(place.y);
+    if (const auto* label = dynamic_cast<const engine::Label*>(&node))
+        seen << ' ' << label->text();
+    if (const auto* control = dynamic_cast<const UI::KsControllBase*>(&node))
+        seen << ' ' << control->getDefaultSprite() << ' ' << control->getCtrlIsEnable();
+    if (const auto* choice = dynamic_cast<const UI::KsCheckButton*>(&node))
+        seen << ' ' << choice->getCheckState();
+    shown[way] = seen.str();
+    int index = 0;
+    for (const auto& child : node.children())
+        look(*child, way + ' ' + std::to_string(index++), shown);
+}
+
 Walker::Looks Walker::looks() const
 {
     Looks result;
-    int number = 0;
     for (const UI::LayerBase* layer : sight::layers())
-        sight::visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
-            std::ostringstream shown;
-            const engine::Point place = node.toStage({});
-            shown << std::lround(place.x) << ' ' << std::lround(place.y);
-            if (const auto* label = dynamic_cast<const engine::Label*>(&node))
-                shown << ' ' << label->text();
-            if (const auto* control = dynamic_cast<const UI::KsControllBase*>(&node))
-                shown << ' ' << control->getDefaultSprite() << ' ' << control->getCtrlIsEnable();
-            if (const auto* choice = dynamic_cast<const UI::KsCheckButton*>(&node))
-                shown << ' ' << choice->getCheckState();
-            result[layer->layerName() + ' ' + std::to_string(number++)] = shown.str();
-        });
+        look(*layer, layer->layerName(), result);
     return result;
 }
 
@@ -136,6 +145,19 @@ bool Walker::answers(const Target& target)
         idle.merge(changed(after, looks()));
     }
     return !std::ranges::includes(idle, changes);
+}
+
+// An answer can hide behind what moves by itself, but not each time.
+bool Walker::isSilent(const Target& target)
+{
+    constexpr int tries = 3;
+    for (int i = 0; i < tries; ++i) {
+        const auto shown = targets();
+        const auto found = std::ranges::find(shown, target.button, &Target::button);
+        if (found == shown.end() || answers(i == 0 ? target : *found))
+            return false;
+    }
+    return true;
 }
 
 bool Walker::hasWork(const Place& place) const
@@ -250,7 +272,7 @@ void Walker::tap(const Target& target)
     tapped_.insert(target.button);
     if (target.button.opener.empty())
         opener_ = target.button.layer + ' ' + std::to_string(target.button.id);
-    if (!answers(target))
+    if (isSilent(target))
         silent_.insert(target.button);
     if (place() != here)
         ways_[target.button] = place();

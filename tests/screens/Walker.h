@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/UILayer/LayerBase.h"
+#include "practice/Clock.h"
 #include "tests/screens/RunningGame.h"
 #include "tests/standins/PracticeNetwork.h"
 
@@ -41,6 +42,7 @@ private:
         engine::Point point;
         bool isChoice; // a tab or a tick
     };
+    static constexpr std::int64_t noon = 1'800'014'400; // on a Friday
     using Looks = std::map<std::string, std::string>; // what each control shows
 
     struct Place {
@@ -54,6 +56,7 @@ private:
     void pass(int frames);
     void rest();
     bool answers(const Target& target);
+    bool isSilent(const Target& target);
     bool hasWork(const Place& place) const;
     void giveUp(const Place& place);
     bool goToWork();
@@ -61,6 +64,7 @@ private:
     void tap(const Target& target);
     void returnHome();
 
+    practice::HeldClock clock{ noon };
     PracticeNetwork network;
     std::map<std::string, Place> places_;
     std::map<Button, std::string> ways_; // where each led to the last time
