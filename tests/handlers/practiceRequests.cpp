@@ -34,6 +34,7 @@
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "game/DBManager/interface/ITiedAccountHandle.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
+#include "practice/Clock.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

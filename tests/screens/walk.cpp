@@ -18,8 +18,6 @@ using testing::IsEmpty;
 
 namespace {
 
-// `./check fuzz` runs both tests: what the practice server has on offer depends on the hour.
-
 // What rightly does nothing when it is tapped.
 const struct {
     const char* layer;
@@ -52,7 +50,7 @@ bool isQuiet(const Walker::Button& button)
     });
 }
 
-// The same way in each run, but for `--gtest_shuffle`.
+// The same way in each run; `./check fuzz` takes a new one each time.
 unsigned seed()
 {
     return static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed());
@@ -60,7 +58,7 @@ unsigned seed()
 
 } // namespace
 
-TEST(Walk, DISABLED_EveryButtonAnswersAndEveryPlaceHasAWayOut)
+TEST(Walk, EveryButtonAnswersAndEveryPlaceHasAWayOut)
 {
     Walker player("emperor", seed());
     player.walk();
@@ -71,6 +69,7 @@ TEST(Walk, DISABLED_EveryButtonAnswersAndEveryPlaceHasAWayOut)
         EXPECT_TRUE(isQuiet(button)) << button.layer << ' ' << button.id;
 }
 
+// `./check fuzz` runs it.
 TEST(Walk, DISABLED_QuickTapsDoNoHarm)
 {
     Walker("emperor", seed()).tapAround(std::chrono::minutes(1));
