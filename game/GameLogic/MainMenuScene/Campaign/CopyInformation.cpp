@@ -15,6 +15,7 @@
 namespace UI {
 
 constexpr int mostStars = 3, sweepSeconds = 2;
+constexpr float smallestName = 16;
 constexpr unsigned vipOfTenSweeps = 3;
 constexpr ControlId buttons[] = { CopyInformation::Once, CopyInformation::OnceClosed,
     CopyInformation::OnceOver, CopyInformation::TenTimes, CopyInformation::TenTimesClosed,
@@ -64,7 +65,8 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     {
         showCtrlById(CopyInformation::FirstFrame, true);
         changeImageById(CopyInformation::FirstIcon, picture);
-        setLabelString(CopyInformation::FirstName, DB::text(battle_.reward1NameId()));
+        getLabelById(CopyInformation::FirstName)
+            ->setCompleteText(DB::text(battle_.reward1NameId()), smallestName);
         setLabelString(CopyInformation::FirstCount, DB::text(countId));
     }
 
