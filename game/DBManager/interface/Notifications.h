@@ -208,7 +208,7 @@ enum Notification : int {
     FriendRequestRejected = 3805,
     UsersFound = 3806,
     StaminaTaken = 3807,
-    AllStaminaTaken = 3808, // [gifts left]
+    AllStaminaTaken = 3808, // [how much]
     StaminaAskedFor = 3809,
     StaminaGiven = 3810,
 
