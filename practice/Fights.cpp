@@ -254,6 +254,9 @@ Code finishBattle(Request& request)
         winFight(request, promisedFor(request.world, battle));
         request.got["stars"] = winBattle(request, battle);
     }
+    // Now and then a merchant waits beside the battlefield.
+    constexpr unsigned battlesForOne = 5;
+    request.player["info.mysteryStore"] = randombytes_uniform(battlesForOne) == 0 ? 1 : 0;
     request.got["battle"] = battle;
     request.got["leftNum"] = triesLeft(request.player, battle);
     request.player["fight"] = Json::objectValue;

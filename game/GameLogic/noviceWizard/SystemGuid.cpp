@@ -149,7 +149,7 @@ void SystemGuideLayer::endStep()
 
 void SystemGuideLayer::onIdle(float seconds)
 {
-    static constexpr float pause = 0.5f, patience = 10;
+    static constexpr float pause = 1.5f, patience = 10; // the main menu has pop-ups of its own
     // For want of material, or because the player went elsewhere, it cannot go on.
     if (guides().getSysFlag() && seconds > patience)
         guides().setSysFlag(false);
