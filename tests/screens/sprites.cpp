@@ -303,7 +303,9 @@ TEST_F(Sprites, TilesFormAMap)
     EXPECT_EQ(stage_.colorAt({ 10, 30 }), black);
     EXPECT_EQ(stage_.colorAt({ 30, 30 }), blue);
     EXPECT_EQ(stage_.colorAt({ 30, 10 }), black);
+    EXPECT_EQ(map->getMapTile()->getTileTexture()->width(), 4 * side);
     EXPECT_FALSE(KSMap::mapWithMapFile("missing.map"));
+    EXPECT_FALSE(engine::make<KSMapTile>()->initWithSpriteFile("tiles.sprite", "squares"));
 }
 
 TEST(PictureSheets, EnglishWordsLieWhereTheChineseOnesDo)

@@ -1,7 +1,7 @@
 #include "game/Kestrin/Map/KSMapTile.h"
 
-#include "engine/base/Log.h"
 #include "game/Kestrin/KSUtils.h"
+#include "game/base/Check.h"
 
 namespace Kestrin {
 
@@ -10,6 +10,12 @@ static constexpr int emptyEntry = 0xFFFF, largestSide = 4096;
 static bool at(const char* cursor, const char* key)
 {
     return KSUtils::checkBeginingWithKey(cursor, key);
+}
+
+bool KSMapTile::initWithSpriteFile(const std::string& path, const std::string& animation)
+{
+    return GAME_CHECK(animation.empty(), "Cannot init KSMapTile with animation.")
+        && KSSprite::initWithSpriteFile(path);
 }
 
 void KSMapTile::changeAnimation(KSSpriteAnimation*)
@@ -21,6 +27,12 @@ int KSMapTile::tileAt(int row, int column) const
 {
     const std::size_t index = static_cast<std::size_t>(row) * columns_ + column;
     return row >= 0 && column >= 0 && index < palette_.size() ? palette_[index] : -1;
+}
+
+engine::Texture* KSMapTile::getTileTexture() const
+{
+    KSSpriteImage* const image = getImageByIndex(0);
+    return image ? image->getTexture() : nullptr;
 }
 
 // Only the first tileset with a palette counts.

@@ -9,7 +9,8 @@ class KSMapTile : public KSSprite {
 public:
     enum TileType { Module, Frame, Animation, None };
 
-    // Tilesets show no animation.
+    // Tilesets show no animation: false when one is named.
+    bool initWithSpriteFile(const std::string& path, const std::string& animation = {});
     void changeAnimation(KSSpriteAnimation* animation) override;
 
     TileType getTileType() const { return type_; }
@@ -17,8 +18,11 @@ public:
     int getTileHeight() const { return height_; }
     int getTileRow() const { return rows_; }
     int getTileColumn() const { return columns_; }
-    // The id of the module or frame at a place of the palette; -1 when it is empty or lies outside.
+    // The ids of modules or frames, row by row; -1 for an empty place.
+    const std::vector<int>& getTileArray() const { return palette_; }
+    // The id at a place; -1 also outside.
     int tileAt(int row, int column) const;
+    engine::Texture* getTileTexture() const; // of the first image
 
 protected:
     const char* analyzeOther(const char* cursor) override;
