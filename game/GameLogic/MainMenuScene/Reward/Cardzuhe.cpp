@@ -1,4 +1,5 @@
 #include "names/Cardzuhe.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -103,10 +104,16 @@ class CombinationNoticeLayer : public ModelLayerBase {
                     return CardIcon::loadCardIcon(*card, partner, 1);
             return;
         case DB::CardCombination::Equipment:
-            return EquipIcon::loadEquipIcon(DB::BagEquip(needed, 0), partner, 1);
+            return EquipIcon::loadEquipIcon(DB::BagEquip(equipOf(needed), 0), partner, 1);
         case DB::CardCombination::Formations:
             return CardIcon::loadSystemSpecialItemIcon(SpecialItemDataBase::find(needed), partner, 1);
         }
+    }
+
+    // Combinations name equipment by its class.
+    static unsigned equipOf(unsigned equipClass)
+    {
+        return DB::handler<DB::IBagEquipHandler>()->getMinRankEquipData(equipClass).id();
     }
 
     void GirlMoveCallBack() { getControllById(Cardzuhe::Figure)->run(engine::moveTo(0.2f, figurePlace_)); }
