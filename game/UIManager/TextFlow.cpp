@@ -118,8 +118,8 @@ std::vector<engine::RefPtr<engine::Label>> TextFlow::addText(std::string_view te
             placeLine();
             breakLine(style.size);
         }
-        // A line does not begin with the space that ended the one before.
-        if (piece == "\n" || (breaks && piece == " "))
+        // A line does not begin with the space that ended the one before, of either kind.
+        if (piece == "\n" || (breaks && (piece == " " || piece == "\u00a0")))
             continue;
         line += piece;
         width += wide;

@@ -210,6 +210,7 @@ TEST_F(Kinds, MarkupLabelsReadWhatTheyCan)
         { "[color:#0000FF]to the end", "to the end 0 0 255" },
         { "[color:#FF0000", "[color:#FF0000 255 255 255" },
         { "一二三四五六七八九", "一二三四五六七八 255 255 255, 九 255 255 255" },
+        { "一二三四五六七八.\u00a0九", "一二三四五六七八. 255 255 255, 九 255 255 255" },
         { "关羽[n]é😀", "关羽 255 255 255, é😀 255 255 255" },
     };
     for (const auto& [text, shown] : cases) {
