@@ -190,7 +190,7 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
         }
     };
     press("Mall", offerNamed("星石礼包"), Mall::OfferBuy);
-    EXPECT_EQ(gold(), before - 75); // of 101
+    EXPECT_EQ(gold(), before - 70); // of 100
     seeGains();
     press("Mall", offerNamed("见面礼包"), Mall::OfferBuy);
     seeGains();
