@@ -100,7 +100,7 @@ Code openChest(Request& request, unsigned times, const char* price)
     else if (!request.player.pay(chest[price].asInt64()))
         return TooLittleGold;
     for (unsigned i = 0; i < times; ++i) {
-        const Json::Value& draw = anyOf(chest["draws"]);
+        const Json::Value& draw = anyOf(chest[isFree ? "freeDraws" : "draws"]);
         giveItem(request, thingOf(draw[0], draw[1], draw[2].asInt() * (isIn(DoubleChests) ? 2 : 1)));
     }
     constexpr int scoreOfChest = 10;
