@@ -129,6 +129,7 @@ void capture(Request& request, const Json::Value& loser)
     guard["item"]["coin"] = 200;
     guard["item"]["tool"] = 1;
     guards.append(guard);
+    request.player["info.slaveNum"] = guards.size();
     request.got["captured"]["capture"] = loser;
 }
 
@@ -166,6 +167,14 @@ Code finish(Request& request)
 Code showRanks(Request& request)
 {
     request.got["ranks"] = ranking(request, request.player.number("info.rank"));
+    return Done;
+}
+
+// The game counts him off itself, so it hears of that first.
+Code release(Request& request)
+{
+    request.player["info.slaveNum"] = request.player["guards"].size();
+    request.isAnsweredFirst = true;
     return Done;
 }
 
@@ -261,6 +270,7 @@ void addArena(Actions& actions)
     actions["rank.passDegree"] = showRanks;
     actions["rank.usercardPower"] = showRanks;
     actions["arena.harvest"] = harvest;
+    actions["arena.release"] = release;
     actions["arena.awardInfo"] = listAwards;
     actions["arena.awardgainInfo"] = listAwards;
     actions["arena.getAwardInfo"] = takeAward;

@@ -75,6 +75,7 @@ TEST_F(ArenaPopUps, GuardsWorkAndGoFree)
     const unsigned guards = player.getGuardsListCount();
     tap(waits, ArenaGuard::Release);
     EXPECT_EQ(player.getGuardsListCount(), guards - 1);
+    EXPECT_EQ(player.getGuardCount(false), guards - 1); // as the arena tells it
     tap("ArenaGuard", ArenaGuard::RemoveMode);
     tap(row("ArenaGuard", ArenaGuard::Guards, 0), ArenaGuard::Harvest);
     EXPECT_TRUE(game.layer("Gain"));
