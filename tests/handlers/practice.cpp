@@ -143,4 +143,12 @@ TEST_F(Practice, ARefusalChangesNothingAndIsNotShownAsDone)
             EXPECT_TRUE(allowed.contains(std::stoi(told))) << told;
         EXPECT_EQ(state(), before);
     }
+
+    // What the player has done himself is refused with a word.
+    for (const char* name : { "card.equip", "card.exchange", "card.advance", "card.refrenshEnchantPro",
+             "equip.takeonEquip_multi", "task.doTask", "user.DelFriend", "user.CancelAppFriend" }) {
+        screens.lines.clear();
+        answer(name, "{}", 7);
+        EXPECT_FALSE(screens.lines.empty()) << name;
+    }
 }

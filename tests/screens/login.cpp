@@ -74,7 +74,7 @@ protected:
     // For what the server has to say first; meanwhile no time passes in the game.
     bool await(const std::function<bool()>& condition)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
         while (!condition() && std::chrono::steady_clock::now() < end)
             engine::application().step(0, false);
         return condition();

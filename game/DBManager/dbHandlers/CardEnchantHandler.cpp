@@ -97,7 +97,7 @@ void CardEnchantHandler::requestEnchantUpdate(unsigned cardId)
 
 bool CardEnchantHandler::onSynEnchantAttrUpdate(unsigned code, Json::Value* answer)
 {
-    return code != 0 || takeAttr(code, answer, EnchantAttrRefreshed);
+    return takeAttr(code, answer, EnchantAttrRefreshed);
 }
 
 // The attributes of all cards, fetched after the player entered the game

@@ -309,7 +309,7 @@ void CardInfoHandler::onReuqestCardAdvance()
 bool CardInfoHandler::onSvrCardAdvance(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return true;
+        return false;
     removeSpentCards(answer);
     advance_.material = {};
     notify(CardAdvanced);

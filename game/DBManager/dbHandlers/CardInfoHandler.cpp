@@ -381,7 +381,7 @@ void CardInfoHandler::requestEquipCard(unsigned cardId, unsigned char place)
 bool CardInfoHandler::onSvrEquipCard(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return true;
+        return false;
     updateCards(Fields(answer).list("cards"));
     notify(FightCardEquipped);
     return true;
@@ -395,7 +395,7 @@ void CardInfoHandler::requestExchangeFightCard(unsigned firstCardId, unsigned se
 bool CardInfoHandler::onSvrSynCardExchange(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return true;
+        return false;
     updateCards(Fields(answer).list("cards"));
     notify(FightCardsExchanged);
     return true;

@@ -106,10 +106,10 @@ void BagEquipHandler::requestEquipTakeOne()
     request("equip.takeonEquip_multi", body);
 }
 
-bool BagEquipHandler::onSvrEquipTakeOne(unsigned, Json::Value*)
+bool BagEquipHandler::onSvrEquipTakeOne(unsigned code, Json::Value*)
 {
     notify(EquipSetTakenOn);
-    return true;
+    return code == 0;
 }
 
 // Slots of the cards

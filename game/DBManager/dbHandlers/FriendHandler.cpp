@@ -203,8 +203,10 @@ bool FriendHandler::onSvrAddFriend(unsigned code, Json::Value* answer)
 
 bool FriendHandler::onSvrRemoveFriend(unsigned code, Json::Value* answer)
 {
+    if (code != 0)
+        return false;
     const auto userId = Fields(answer).get<unsigned>("userId");
-    if (code != 0 || std::erase(friends_, userId) == 0)
+    if (std::erase(friends_, userId) == 0)
         return true;
     counts_.friends -= counts_.friends > 0;
     notify(FriendRemoved, userId);
@@ -222,7 +224,7 @@ bool FriendHandler::onSvrAppFriends(unsigned code, Json::Value* answer)
 bool FriendHandler::onSvrIgnoreFriendRequest(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return true;
+        return false;
     std::erase(applicants_, Fields(answer).get<unsigned>("userId"));
     notify(FriendRequestRejected);
     return true;
@@ -237,7 +239,7 @@ void FriendHandler::requestQueryUser(const std::string& user)
 bool FriendHandler::onSvrQueryResult(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return true;
+        return false;
     found_ = remember(Base::listOf(answer));
     notify(UsersFound);
     return true;

@@ -173,7 +173,7 @@ static TaskRoundInfo roundOf(const Fields& fields)
 bool TaskHandler::onSvrTaskFinished(unsigned code, Json::Value* answer)
 {
     if (code != 0)
-        return true;
+        return false;
     const Fields fields(answer);
     if (const auto slot = slots_.find(static_cast<unsigned>(getToDoTaskIndex())); slot != slots_.end()) {
         Task& task = slot->second;
