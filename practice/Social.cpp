@@ -3,6 +3,8 @@
 #include "practice/JsonText.h"
 #include "practice/Rankings.h"
 
+#include <algorithm>
+
 namespace practice {
 
 namespace {
@@ -146,26 +148,31 @@ Message spoken(const char* route, Json::Value speaker, const Json::Value& words,
     return { route, message };
 }
 
-// Somebody else has something to say, each time another one.
-Code answerBack(Request& request)
+// Somebody else has something to say, each time another one; to a guild only who is in it.
+Code answerBack(Request& request, const Json::Value& guild = {})
 {
     const Json::Value& lines = request.world.lists["smallTalk"];
     const auto said = static_cast<unsigned>(request.player.number("today.said"));
     request.player.add("today.said", 1);
-    request.got["reply"] = request.world.people[said % request.world.people.size()];
+    Json::Value listeners(Json::arrayValue);
+    for (const Json::Value& person : request.world.people)
+        if (guild.isNull() || person["TODO1"] == guild)
+            listeners.append(person);
+    request.got["reply"] =
+        (listeners.empty() ? request.world.people : listeners)[said % std::max(1u, listeners.size())];
     request.got["reply"]["content"] = lines[said % lines.size()];
     return Done;
 }
 
 // Whoever plays hears it when he shares the player's camp or guild; without a path all do.
-Action speaking(const char* route, const char* shared = nullptr)
+Action speaking(const char* route, const char* shared = nullptr, bool isGuild = false)
 {
-    return [route, shared](Request& request) {
+    return [route, shared, isGuild](Request& request) {
         for (Player* player : request.world.players())
             if (player != &request.player && (!shared || (*player)[shared] == request.player[shared]))
                 player->heard.push_back(spoken(route, asPerson(request.world, request.player),
                     request.ask["content"], request.ask.get("money", 0)));
-        return answerBack(request);
+        return answerBack(request, isGuild ? request.player[shared] : Json::Value());
     };
 }
 
@@ -198,13 +205,22 @@ Code whisper(Request& request)
     return Done;
 }
 
+std::string inLowerCase(std::string name)
+{
+    for (char& letter : name)
+        if (letter >= 'A' && letter <= 'Z')
+            letter = static_cast<char>(letter - 'A' + 'a');
+    return name;
+}
+
 // By the number or by a part of the name.
 Code findPeople(Request& request)
 {
     request.got["found"] = Json::arrayValue;
-    const std::string number = request.ask["to"].asString(), name = request.ask["userRole"].asString();
+    const std::string number = request.ask["to"].asString(),
+                      name = inLowerCase(request.ask["userRole"].asString());
     for (const Json::Value& person : everybody(request))
-        if (number.empty() ? person["userRole"].asString().find(name) != std::string::npos
+        if (number.empty() ? inLowerCase(person["userRole"].asString()).find(name) != std::string::npos
                            : person["userId"].asString() == number)
             request.got["found"].append(person);
     return Done;
@@ -232,7 +248,7 @@ void addSocial(Actions& actions)
         actions[route] = listPeople;
     actions["chat.sendWorldMsg"] = speaking("chat.receiveWorldMsg");
     actions["chat.sendCampMsg"] = speaking("chat.receiveCampMsg", "info.team");
-    actions["chat.sendAllianceMsg"] = speaking("chat.receiveAllianceMsg", "guild.name");
+    actions["chat.sendAllianceMsg"] = speaking("chat.receiveAllianceMsg", "guild.name", true);
     actions["chat.sendPrivateMsg"] = whisper;
     actions["chat.sendLaBaMsg"] = shout;
     actions["player.socialInfo_ext"] = saveProfile;

@@ -4,6 +4,7 @@
 #include "game/UILayer/Screen.h"
 #include "game/base/ThirdSDK.h"
 #include "names/texts/Month.h"
+#include "names/texts/Pay.h"
 #include "names/texts/Recharge.h"
 #include "names/texts/Season.h"
 
@@ -29,6 +30,7 @@ class MonthCardLayer : public ModelLayerBase {
         cell.setLabelString(MonthCard::Once, DB::text(card.word1, card.gold));
         cell.setLabelString(MonthCard::Daily, DB::text(card.word2, card.gold));
         cell.setLabelString(MonthCard::Keep, DB::text(card.word3, card.keep));
+        cell.setLabelString(MonthCard::Price, DB::text(Texts::PayYuan, card.rmb));
         cell.setLabelString(MonthCard::DaysLeft, DB::text(card.word4, card.leftDays));
         cell.changeImageById(MonthCard::Icon, { card.path.c_str(), card.iconIndex });
     }
