@@ -45,10 +45,11 @@ Json::Value attachmentsOf(const Json::Value& things)
     return attachments;
 }
 
-std::string dateOf(std::time_t time)
+std::string dateOf(std::int64_t time)
 {
     char text[32];
-    std::strftime(text, sizeof text, "%m-%d %H:%M", std::localtime(&time));
+    const std::time_t shown = timeInGame(time);
+    std::strftime(text, sizeof text, "%m-%d %H:%M", std::gmtime(&shown));
     return text;
 }
 

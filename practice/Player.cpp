@@ -5,20 +5,17 @@
 #include "practice/Prizes.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace practice {
 
 namespace {
 
 constexpr std::int64_t staminaSeconds = 300; // for one point
+constexpr std::int64_t hour = 60 * 60, wholeDay = 24 * hour;
 
-std::int64_t dayOf(std::time_t now)
+std::int64_t dayOf(std::int64_t now)
 {
-    std::tm local;
-    localtime_r(&now, &local);
-    constexpr int mostDays = 366;
-    return local.tm_year * mostDays + local.tm_yday;
+    return timeInGame(now) / wholeDay;
 }
 
 // Each day on which he comes brings the next of his gifts for it.
@@ -63,15 +60,15 @@ void sendDailyLetters(Player& player)
 
 } // namespace
 
+std::int64_t timeInGame(std::int64_t now)
+{
+    constexpr std::int64_t aheadOfUtc = 8 * hour;
+    return now + aheadOfUtc;
+}
+
 std::int64_t endOfDay(std::int64_t now)
 {
-    const std::time_t time = now;
-    std::tm local;
-    localtime_r(&time, &local);
-    local.tm_sec = local.tm_min = local.tm_hour = 0;
-    ++local.tm_mday;
-    local.tm_isdst = -1;
-    return std::mktime(&local);
+    return now + wholeDay - timeInGame(now) % wholeDay;
 }
 
 Json::Value& Player::operator[](const std::string& path)

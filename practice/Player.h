@@ -17,7 +17,9 @@ struct Message {
     unsigned code = 0;
 };
 
-// The next midnight, in seconds since 1970.
+// The game shows the time of China wherever it runs.
+std::int64_t timeInGame(std::int64_t now);
+// The next midnight there, in seconds since 1970.
 std::int64_t endOfDay(std::int64_t now);
 
 // A player is one JSON document; practice/players/new.json shows how one begins. Paths lead into it:
