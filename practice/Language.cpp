@@ -24,14 +24,25 @@ bool isGameEnglish()
     return sqlite3_step(query) == SQLITE_ROW && sqlite3_column_int(query, 0) == english;
 }
 
+bool& isEnglish()
+{
+    static bool isEnglish = isGameEnglish();
+    return isEnglish;
+}
+
 const std::map<std::string, std::string>& words()
 {
     static const std::map<std::string, std::string> words =
-        isGameEnglish() ? englishTexts() : std::map<std::string, std::string>();
+        isEnglish() ? englishTexts() : std::map<std::string, std::string>();
     return words;
 }
 
 } // namespace
+
+void speakEnglish()
+{
+    isEnglish() = true;
+}
 
 std::string say(std::string text, std::initializer_list<std::string> values)
 {
@@ -57,7 +68,7 @@ std::string gameText(const std::string& name)
         for (std::string* cell : { &number, &found, &chinese, &english })
             std::getline(cells, *cell, '\t');
         if (found == name)
-            return isGameEnglish() ? english : chinese;
+            return isEnglish() ? english : chinese;
     }
     return {};
 }

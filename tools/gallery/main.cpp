@@ -3,32 +3,43 @@
 //   gallery pictures FOLDER LAYER         of one; both name the texts that have no room
 //   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
-// WIDTH HEIGHT at the end: as a window of that size shows it.
+// Then come, if they are wanted, "english" for that language and WIDTH HEIGHT for a window of that size.
 // What a screen opens with, beside its name, stands in arguments.txt: LAYER FIRST [SECOND]. What happened
 // before it opens stands there, too, in as many lines as it takes:
 //   LAYER push ROUTE        the server sends something
 //   LAYER set PATH VALUE    the player is in another state
 //   LAYER ask ROUTE [DATA]  the game asks for something; `then` instead, once the screen is open
 //   LAYER equip ID          a piece of equipment was chosen
+//   LAYER battle ID CHAPTER a battle of the campaign was chosen
+//   LAYER tap PAGE CONTROL  the player opens it there
+//   LAYER after SECONDS     is how it is best seen
+// A first or second argument that begins with # is the number of a text.
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Touches.h"
 #include "engine/stage/Application.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/ICombinationNoticeHandler.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IEscortHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IMailHandler.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/KsLabelControll.h"
 #include "game/app/GameHandler.h"
+#include "game/base/Database.h"
+#include "game/base/GameFiles.h"
 #include "game/base/ScreenPlace.h"
 #include "practice/JsonText.h"
+#include "practice/Language.h"
 #include "tests/standins/PracticeNetwork.h"
 #include "tools/gallery/overlays.h"
 
@@ -60,46 +71,102 @@ UI::BaseScene& scene()
     return *SceneManager::getInstance()->currentScene();
 }
 
-bool isEvent(const std::string& word)
+void open(const std::string& layer, PracticeNetwork& network);
+
+void tap(const UI::KsControllBase& control)
 {
-    return word == "push" || word == "set" || word == "ask" || word == "then" || word == "equip";
+    constexpr int finger = 1;
+    const engine::Point point = control.toStage(control.touchRect().centre());
+    engine::touches().began(finger, point);
+    pass(1);
+    engine::touches().ended(finger, point);
+    pass(2);
+}
+
+void tapOn(const std::string& page, UI::ControlId id, PracticeNetwork& network)
+{
+    open(page, network);
+    pass(framesToOpen);
+    if (const UI::KsControllBase* control = scene().getLayerByName(page)->getControllById(id))
+        tap(*control);
+    else
+        engine::log(engine::LogLevel::Error, "%s has no control %d", page.c_str(), id);
+}
+
+struct Line {
+    std::string layer, what, subject, value;
+};
+
+std::vector<Line> linesOf(const std::string& layer)
+{
+    std::vector<Line> lines;
+    std::ifstream file(ARGUMENTS);
+    for (std::string text; std::getline(file, text);) {
+        std::istringstream words(text);
+        Line line;
+        words >> line.layer >> line.what >> line.subject >> std::ws;
+        std::getline(words, line.value);
+        if (line.layer == layer)
+            lines.push_back(line);
+    }
+    return lines;
+}
+
+bool isArgument(const Line& line)
+{
+    static const std::set<std::string> events{ "push", "set", "ask", "then", "equip", "battle", "tap",
+        "after" };
+    return !events.contains(line.what);
+}
+
+void happen(const Line& line, PracticeNetwork& network)
+{
+    const auto number = [&] { return static_cast<unsigned>(std::stoul(line.subject)); };
+    const Json::Value data = practice::parseJson('[' + line.value + ']').value_or(Json::arrayValue)[0];
+    if (line.what == "equip")
+        DB::handler<DB::IBagEquipHandler>()->SetCurSelectedEquipBaseId(number());
+    else if (line.what == "battle") {
+        DB::handler<DB::IFightHandler>()->setFightType(DB::CampaignFight);
+        DB::handler<DB::IDuplicationHandler>()->SetCurChallengeBattleInfo(data.asUInt(), number(), 1);
+    } else if (line.what == "tap")
+        tapOn(line.subject, static_cast<UI::ControlId>(data.asUInt()), network);
+    else if (line.what == "push")
+        network.push(line.subject);
+    else if (line.what == "set")
+        network.set(line.subject, data);
+    else
+        network.sendGameMsg(line.subject.c_str(), data, false, {});
+    network.deliver();
 }
 
 void prepare(const std::string& layer, PracticeNetwork& network, bool isOpen)
 {
-    std::ifstream file(ARGUMENTS);
-    for (std::string line; std::getline(file, line);) {
-        std::istringstream words(line);
-        std::string name, event, subject, value;
-        words >> name >> event >> subject >> std::ws;
-        std::getline(words, value);
-        if (name != layer || !isEvent(event) || (event == "then") != isOpen)
-            continue;
-        const Json::Value data = practice::parseJson('[' + value + ']').value_or(Json::arrayValue)[0];
-        if (event == "equip")
-            DB::handler<DB::IBagEquipHandler>()->SetCurSelectedEquipBaseId(
-                static_cast<unsigned>(std::stoul(subject)));
-        else if (event == "push")
-            network.push(subject);
-        else if (event == "set")
-            network.set(subject, data);
-        else
-            network.sendGameMsg(subject.c_str(), data, false, {});
-        network.deliver();
-    }
+    for (const Line& line : linesOf(layer))
+        if (!isArgument(line) && line.what != "after" && (line.what == "then") == isOpen)
+            happen(line, network);
+}
+
+Base::Argument argumentOf(const std::string& word)
+{
+    if (word.empty())
+        return {};
+    return word[0] == '#' ? DB::text(static_cast<unsigned>(std::stoul(word.substr(1)))) : word;
 }
 
 std::pair<Base::Argument, Base::Argument> argumentsOf(const std::string& layer)
 {
-    std::ifstream file(ARGUMENTS);
-    for (std::string line; std::getline(file, line);) {
-        std::istringstream words(line);
-        std::string name, first, second;
-        words >> name >> first >> second;
-        if (name == layer && !isEvent(first))
-            return { first, second.empty() ? Base::Argument() : Base::Argument(second) };
-    }
+    for (const Line& line : linesOf(layer))
+        if (isArgument(line))
+            return { argumentOf(line.what), argumentOf(line.subject) };
     return {};
+}
+
+int framesToRest(const std::string& layer)
+{
+    for (const Line& line : linesOf(layer))
+        if (line.what == "after")
+            return static_cast<int>(std::stof(line.subject) / frame);
+    return framesToOpen;
 }
 
 // What the screens before would have handed over.
@@ -118,6 +185,7 @@ void chooseCards()
     constexpr unsigned somebody = 9001;
     DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(somebody);
     DB::handler<DB::IEscortHandler>()->SetEscortUser(somebody, "独孤求败");
+    DB::handler<DB::ICombinationNoticeHandler>()->setCardInfo(*cards->GetCaptainCard());
     cards->recommendFightCard();
     cards->recommendUpgradeMaterial();
     for (unsigned i = 0; i < materials; ++i)
@@ -176,14 +244,14 @@ void chooseHeir(PracticeNetwork& network)
 // A page comes with its bars, a pop-up alone.
 void open(const std::string& layer, PracticeNetwork& network)
 {
-    const auto [first, second] = argumentsOf(layer);
     for (const std::string& shown : scene().getLayerShowed())
         UI::LayerBase::destroyLayer(shown);
     pass(2);
     prepare(layer, network, false);
+    const auto [first, second] = argumentsOf(layer);
     if (const int page = UI::UIMapInstance::shareInstance()->getPageOf(layer))
         UI::LayerBase::showUI(page, first, second);
-    else
+    else if (!scene().layerIsShow(layer))
         UI::LayerBase::showLayer(layer, first, second);
     pass(2);
     prepare(layer, network, true);
@@ -205,7 +273,7 @@ void nameCutTexts(const std::string& layer, const engine::Node& place)
 
 void savePicture(const std::filesystem::path& folder, const std::string& layer)
 {
-    pass(framesToOpen);
+    pass(framesToRest(layer));
     if (const UI::LayerBase* shown = scene().getLayerByName(layer))
         nameCutTexts(layer, *shown);
     std::filesystem::create_directories(folder);
@@ -257,6 +325,14 @@ void saveKit(const std::filesystem::path& folder)
     engine::writePng(folder / "kit.png", page);
 }
 
+void speakEnglish()
+{
+    constexpr int english = 2;
+    const Base::Database database(Base::getGameSqliteDBReadPath(), Base::Database::Mode::Write);
+    Base::Query(database, "update clientversion set language = ?", english).run();
+    DB::DBHandlerManager::getInstance()->loadLanguageStringTable();
+}
+
 void enter(PracticeNetwork& network)
 {
     network.enter("emperor");
@@ -296,11 +372,17 @@ int main(int count, char** arguments)
         height = std::atoi(arguments[--count]);
         width = std::atoi(arguments[--count]);
     }
+    const bool isEnglish = std::string_view(arguments[count - 1]) == "english";
+    count -= isEnglish;
     const std::string what = count > 2 ? arguments[1] : "";
     engine::Application application("gallery", width, height, { GameHandler::onGameStart, {}, {} });
+    if (isEnglish)
+        practice::speakEnglish();
     PracticeNetwork network;
     engine::Timer serving;
     serving.everyFrame([&network](float) { network.deliver(); });
+    if (isEnglish)
+        speakEnglish();
     pass(framesToOpen); // the login begins with nobody
     enter(network);
     if (what == "pictures" && count > 3) {
@@ -315,6 +397,6 @@ int main(int count, char** arguments)
         application.run();
     } else
         std::puts("gallery pictures FOLDER [LAYER] | gallery overlays FOLDER | gallery show LAYER, then "
-                  "[WIDTH HEIGHT]");
+                  "[english] [WIDTH HEIGHT]");
     GameHandler::onGameTerminate();
 }
