@@ -11,7 +11,7 @@
 
 namespace UI {
 
-constexpr int letterboxTag = 100, letterboxZ = 100;
+constexpr int letterboxTag = 100, letterboxZ = 200; // over every pop-up and its dark ground
 
 void addLetterbox(engine::Node& to)
 {

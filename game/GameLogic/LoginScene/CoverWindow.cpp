@@ -7,7 +7,7 @@
 
 void UI::coverWindow(KsControllBase& picture)
 {
-    const engine::Size design = engine::window().designSize();
     const engine::Rect shown = engine::window().visiblePart();
-    picture.setScale(std::max(design.width / shown.width, design.height / shown.height));
+    picture.setScale(std::max(
+        { 1.f, shown.width / picture.getControlWidth(), shown.height / picture.getControlHeight() }));
 }

@@ -4,7 +4,7 @@ namespace UI {
 
 class KsControllBase;
 
-// Makes a picture of the design's size so large that nothing of the window stays empty.
+// Makes a picture in the middle of the screen so large that nothing of the window stays empty.
 void coverWindow(KsControllBase& picture);
 
 } // namespace UI
