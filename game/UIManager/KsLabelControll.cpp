@@ -3,6 +3,7 @@
 #include "engine/draw/Sprite.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/Kestrin/Game/ControlRecords.h"
+#include "game/UIManager/LabelTTFEx.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/GameFiles.h"
 
@@ -42,7 +43,8 @@ bool KsLabelControll::setString(const std::string& text)
         label_->setText(text);
         return true;
     }
-    label_ = engine::make<engine::Label>(text, boxed(style_));
+    label_ = record<LabelData>().shadowOpacity > 0 ? engine::make<LabelTTFEx>(text, boxed(style_))
+                                                   : engine::make<engine::Label>(text, boxed(style_));
     label_->setAnchor(anchor());
     label_->tint().setColor(color_);
     add(label_);
@@ -108,10 +110,12 @@ void KsLabelControll::setHeightLimit(bool limit)
 
 bool KsLabelControll::canShowCompleteText(const std::string& text) const
 {
-    engine::TextStyle growing = style_;
-    growing.box = { getControlWidth(), 0 };
-    const engine::Size size = engine::measure(text, growing);
-    return size.width <= getControlWidth() && (!heightLimit_ || size.height <= getControlHeight());
+    engine::TextStyle growing = boxed(style_);
+    growing.box.height = 0;
+    engine::Layout whole, shown;
+    whole.set(text, growing);
+    shown.set(text, boxed(style_));
+    return shown.characters.size() == whole.characters.size();
 }
 
 void KsLabelControll::setCompleteText(const std::string& text, float smallest)

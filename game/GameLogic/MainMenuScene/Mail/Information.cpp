@@ -11,6 +11,7 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "game/base/TextCut.h"
 #include "names/texts/Mail.h"
 
 namespace UI {
@@ -40,6 +41,20 @@ constexpr AttackerControls attackerRow{
     .left = Information::Left,
     .leftIcon = Information::LeftIcon,
 };
+
+// As much of a long letter as its row has room for.
+std::string beginningOf(const std::string& text, const KsLabelControll& place)
+{
+    if (place.canShowCompleteText(text))
+        return text;
+    const auto first = [&text](int count) { return Base::utf8_substr(text.c_str(), 0, count) + "…"; };
+    int fits = 0, tooMany = static_cast<int>(Base::utf8_parse(text).size());
+    while (tooMany - fits > 1) {
+        const int half = (fits + tooMany) / 2;
+        (place.canShowCompleteText(first(half)) ? fits : tooMany) = half;
+    }
+    return first(fits);
+}
 
 // What reached the player: letters, and the reports of those who attacked him. For a while he may take
 // revenge on them.
@@ -123,11 +138,12 @@ class InformationLayer : public UILayerBase {
     {
         const engine::Color color = mail.read ? readColor : unreadColor;
         cell.getLabelById(Information::Title)->setCompleteText(mail.title, smallestTitle);
-        cell.setLabelString(Information::Text, NoticeColumn::withLines(mail.context));
+        KsLabelControll& text = *cell.getLabelById(Information::Text);
+        text.setString(beginningOf(NoticeColumn::withLines(mail.context), text));
         cell.setLabelString(Information::SendTime, mail.sendTime);
         for (const auto label : { Information::Title, Information::Text, Information::SendTime })
             cell.getLabelById(label)->setColor(color);
-        cell.getLabelById(Information::Text)->setVerticalAlignment(engine::Align::Start);
+        text.setVerticalAlignment(engine::Align::Start);
         const bool hasPicture = !mail.path.empty()
             && cell.changeImageById(Information::Picture, { mail.path.c_str(), mail.index });
         cell.showCtrlById(Information::Picture, hasPicture);
