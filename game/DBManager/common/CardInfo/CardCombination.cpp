@@ -149,7 +149,10 @@ std::string CardCombination::getDesc() const
         Texts::FormationCombination };
     if (type < Heroes || type > Formations)
         return {};
-    return text(formats[type - Heroes], getName(), getNeedItemsString(), getCardAttrName(addition_.attrType));
+    std::string items = getNeedItemsString();
+    if (!items.empty())
+        items.pop_back(); // the blank behind the last one
+    return text(formats[type - Heroes], getName(), items, getCardAttrName(addition_.attrType));
 }
 
 // The five columns of one kind of combinations.
