@@ -23,7 +23,7 @@ constexpr int priority = -79; // the buttons of a box come first: it may tell th
 constexpr unsigned explanation = 35; // the box's id
 constexpr unsigned topicOfNone = 254;
 constexpr int firstStep = 1, upgradeOfLineUp = 100;
-constexpr const char* startingPlaces[] = { "CenterMenu", "CopyMain", "CardStrength" };
+constexpr const char* startingPlaces[] = { "CenterMenu", "CopyMain" };
 
 static DB::IGuideHander& guides()
 {
