@@ -8,6 +8,7 @@
 #include "game/base/Screens.h"
 #include "game/base/ThirdSDK.h"
 #include "names/texts/Login.h"
+#include "names/texts/Server.h"
 
 #include <algorithm>
 
@@ -31,7 +32,6 @@ static constexpr float heartBeatPeriod = 5; // seconds
 static constexpr unsigned toleratedMisses = 2;
 
 static constexpr int firstPage = 1;
-static constexpr unsigned cannotConnectText = 399;
 
 // The questions to the player.
 enum Box : unsigned {
@@ -543,7 +543,7 @@ void NetManager::askForConnection(unsigned boxId, unsigned connection)
     if (std::ranges::any_of(openBoxes_, [](unsigned box) { return box != RemovedBox; }))
         return;
     UI::screens().ShowMessageBox({
-        .content = DB::text(cannotConnectText),
+        .content = DB::text(Texts::ServerUnreachable),
         .msgId = boxId,
         .delegate = this,
         .param1 = connection,

@@ -216,7 +216,6 @@ void SceneManager::dropScenesAboveRoot()
 void SceneManager::makeCurrent(engine::RefPtr<UI::BaseScene> scene)
 {
     const std::string left = current_ ? current_->sceneName() : "";
-    lastType_ = curSceneType();
     current_ = std::move(scene);
     NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Scene, current_.get());
     NotificationManager::getInstance()->notifyMsg(SceneChanged, nullptr, left, current_->sceneName(), false);

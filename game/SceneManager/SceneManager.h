@@ -32,7 +32,6 @@ public:
 
     UI::BaseScene* currentScene() const { return current_.get(); }
     int curSceneType() const { return current_ ? current_->sceneType() : 0; }
-    int lastSceneType() const { return lastType_; }
     UI::BaseScene* getSceneByName(const std::string& name) const;
     // The layout of a scene is read once.
     UI::ControlRecord getSceneControlData(const std::string& name);
@@ -67,6 +66,5 @@ private:
     std::map<std::string, UI::ControlRecord> layouts_;
     Page page_; // that opens next
     std::vector<WantedLayer> wantedLayers_; // of the scene that comes next
-    int lastType_ = 0;
     bool paused_ = false, push_ = false, clearStack_ = false, busy_ = false;
 };

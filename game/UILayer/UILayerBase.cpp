@@ -4,16 +4,15 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/SceneManager/UIMapInstance.h"
-#include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsTableView.h"
 #include "game/base/Screens.h"
+#include "names/texts/Exit.h"
 
 #include <utility>
 
 namespace UI {
 
-constexpr unsigned leaveQuestionText = 9630;
 constexpr AudioCommonType openingSound = 45;
 constexpr engine::Point above{ 0, 400 };
 
@@ -37,7 +36,7 @@ void UILayerBase::backPressed()
         return;
     n_mKeyCountTime = true; // the box takes it back
     screens().ShowMessageBox({ .title = {},
-        .content = DB::text(leaveQuestionText),
+        .content = DB::text(Texts::ExitAsk),
         .msgId = leaveQuestion,
         .delegate = this,
         .buttons = BoxOk | BoxCancel | BoxClose });

@@ -5,10 +5,11 @@
 #include "game/UIManager/UIManager.h"
 #include "game/base/ColorText.h"
 #include "names/Tables.h"
+#include "names/texts/No.h"
 
 namespace UI {
 
-constexpr unsigned firstRank = 2, nobodyText = 9360;
+constexpr unsigned firstRank = 2;
 constexpr engine::Color nickColor{ 255, 227, 72 };
 
 static engine::TextStyle nickStyle()
@@ -22,7 +23,7 @@ static engine::TextStyle nickStyle()
 ChatUserNick::ChatUserNick()
     : rank_(engine::make<engine::Sprite>())
     , sex_(engine::make<engine::Sprite>())
-    , nick_(engine::make<engine::Label>(DB::text(nobodyText), nickStyle()))
+    , nick_(engine::make<engine::Label>(DB::text(Texts::NoName), nickStyle()))
 {
     nick_->tint().setColor(nickColor);
     rank_->setAnchor({});

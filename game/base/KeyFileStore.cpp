@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 
 #include <cerrno>
-#include <cstdio>
 #include <fcntl.h>
 #include <sodium.h>
 #include <string_view>

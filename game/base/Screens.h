@@ -48,7 +48,7 @@ public:
 
 // What the core and the handlers ask of the screens, which they do not know.
 //
-//     UI::screens().showMovingText(DB::text(9516));
+//     UI::screens().showMovingText(DB::text(Texts::LoginNameEmpty));
 class Screens {
 public:
     virtual ~Screens() = default;

@@ -9,6 +9,7 @@
 #include "game/GameLogic/messages/NoviceTalk.h"
 #include "names/texts/Card.h"
 #include "names/texts/Equip.h"
+#include "names/texts/Exit.h"
 #include "names/texts/Stamina.h"
 
 namespace {
@@ -41,8 +42,11 @@ void showGrownCard()
 
 constexpr Overlay all[] = {
     { "MsgBox", 2,
-        [] { node().ShowMessageBox({ .content = DB::text(9630), .buttons = UI::BoxOk | UI::BoxCancel }); } },
-    { "MsgBoxYes", 2, [] { node().ShowMessageBox({ .content = DB::text(9630) }); } },
+        [] {
+            node().ShowMessageBox(
+                { .content = DB::text(Texts::ExitAsk), .buttons = UI::BoxOk | UI::BoxCancel });
+        } },
+    { "MsgBoxYes", 2, [] { node().ShowMessageBox({ .content = DB::text(Texts::ExitAsk) }); } },
     { "MsgBoxGoto", 2,
         [] {
             node().ShowMessageBox(

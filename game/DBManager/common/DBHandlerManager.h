@@ -65,7 +65,7 @@ template <class Handler> Handler* handler(const char* name = Handler::handlerNam
     return dynamic_cast<Handler*>(DBHandlerManager::getInstance()->getDBHandler(name));
 }
 
-// A text of the language table, with values put into its placeholders: `DB::text(652, 10)`.
+// A text of the language table, with values put into its placeholders: `DB::text(Texts::BuyStaminaNone, 10)`.
 template <class... Values> std::string text(unsigned id, const Values&... values)
 {
     const std::string& pattern = DBHandlerManager::getInstance()->GetLanguageStrById(id);

@@ -75,14 +75,6 @@ void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
             .run();
 }
 
-void deleteServerLoginLog(const std::string& userName)
-{
-    if (engine::files::exists(loginLogPath()))
-        Query(Database(loginLogPath(), Database::Mode::Write),
-            "delete from ServerLoginLog where username = ?", userName)
-            .run();
-}
-
 static bool hasFittingLength(const std::string& text)
 {
     return text.size() >= shortestName && text.size() <= longestName;

@@ -60,7 +60,6 @@ class LoginLayer : public UILayerBase {
 
     void playLogo();
     void endLogo();
-    void openGate();
     void showStart();
     void enableStart(bool enable);
 

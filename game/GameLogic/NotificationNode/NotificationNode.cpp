@@ -15,7 +15,6 @@
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/SceneManager.h"
-#include "game/UILayer/LayerFactory.h"
 #include "game/base/ScreenPlace.h"
 #include "game/base/StartStep.h"
 

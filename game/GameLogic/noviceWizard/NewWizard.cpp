@@ -13,8 +13,6 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "game/UIManager/KsAnimationControll.h"
-#include "game/UIManager/KsImageControll.h"
 #include "names/Tables.h"
 #include "names/VarnUI.h"
 

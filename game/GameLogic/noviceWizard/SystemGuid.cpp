@@ -10,7 +10,6 @@
 #include "game/GameLogic/noviceWizard/GuidingLayer.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/LayerFactory.h"
-#include "game/UIManager/KsAnimationControll.h"
 #include "game/UIManager/KsLabelControll.h"
 #include "names/Tables.h"
 #include "names/VarnUI.h"

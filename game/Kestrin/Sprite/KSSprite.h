@@ -62,7 +62,6 @@ public:
     const std::string& getFilePath() const { return path_; }
     const std::string& getFileDir() const { return folder_; }
     bool getIsCached() const { return cached_; }
-    int getMappingImage() const { return mappingImage_; } // -1 for none
     KSSpriteModule* getModuleByName(const std::string& name) const;
     KSSpriteFrame* getFrameByName(const std::string& name) const;
     KSSpriteAnimation* getAnimationByName(const std::string& name) const;
@@ -104,7 +103,6 @@ protected:
     CopyWish wishFor(int index) const;
     CopyWish wishFor(const std::string& name) const;
     engine::RefPtr<KSSprite> copyOf(const CopyWish& wish) const;
-    engine::RefPtr<KSSprite> copyOfAll() const;
     virtual engine::RefPtr<KSSprite> makeEmpty() const { return engine::make<KSSprite>(); }
     // Adds an animation of another sprite, with everything that it needs and that is not here yet.
     void addAnimation(const KSSprite& from, const KSSpriteAnimation& animation);
@@ -135,7 +133,6 @@ private:
 
     void selectImages(const std::string& mapName, const std::string& imageFile);
     int mappedId(int moduleId) const;
-    KSSpriteImage* imageWithId(int id) const;
     engine::RefPtr<KSSpriteModule> copyModule(const KSSprite& from, int id);
     engine::RefPtr<KSSpriteFrame> copyFrame(const KSSprite& from, int id);
     engine::RefPtr<KSSpriteAnimation> copyAnimation(const KSSprite& from, const KSSpriteAnimation& animation);

@@ -5,7 +5,6 @@
 #include "game/GameLogic/FightScene/Cards/Card.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/FightScene/NormalAttackProcess.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/TableManager/ConfigTableMgr.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/Controls.h"

@@ -2,7 +2,6 @@
 #include "engine/draw/Sprite.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/Effects.h"

@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
@@ -14,7 +13,6 @@
 #include "game/base/Screens.h"
 #include "names/PVE.h"
 #include "names/texts/Auto.h"
-#include "names/texts/Skip.h"
 #include "names/texts/Speed.h"
 
 namespace UI {

@@ -2,7 +2,6 @@
 
 #include "engine/actions/Action.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Sprite.h"
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"

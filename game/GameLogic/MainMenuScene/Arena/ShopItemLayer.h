@@ -28,7 +28,6 @@ protected:
 private:
     const DB::ArenaShopData* arenaGood() const { return arenaGood(static_cast<unsigned short>(shop_)); }
     void showArenaOffer();
-    void showOffer(unsigned price);
     void buy();
     void buyInWar();
 

@@ -1,7 +1,6 @@
 #include "names/CardAdvance.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"

@@ -15,7 +15,6 @@
 #include "names/texts/Elements.h"
 #include "names/texts/Enchant.h"
 
-#include <algorithm>
 
 namespace UI {
 

@@ -8,7 +8,6 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
-#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/ExpProgressManager.h"
 #include "game/GameLogic/motion/FlyAngle.h"
 #include "game/GameLogic/motion/NumberShow.h"

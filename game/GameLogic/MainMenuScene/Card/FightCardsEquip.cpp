@@ -4,12 +4,10 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Arrival.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/Kestrin/Game/ControllData.h"
 #include "game/UILayer/Screen.h"
 #include "names/CardEquipInfo.h"
 #include "names/texts/Opens.h"
 
-#include <algorithm>
 
 namespace UI {
 

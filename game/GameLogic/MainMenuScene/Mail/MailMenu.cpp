@@ -6,7 +6,6 @@
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/NoticeColumn.h"
 #include "game/UILayer/Screen.h"
-#include "names/texts/Mail.h"
 
 #include <algorithm>
 

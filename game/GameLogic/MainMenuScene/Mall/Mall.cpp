@@ -9,7 +9,6 @@
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
 
-#include <cstdlib>
 
 namespace UI {
 
