@@ -194,8 +194,8 @@ void hurtBoss(Request& request, Json::Value& point)
     request.player["war.resetsAt"] = now() + resetSeconds;
 }
 
-// A victory takes one defender, and with the last one the point. Until then a winner
-// attacks again without a rest.
+// A victory takes one defender, and with the last one the point. Until then a winner attacks again without a
+// rest.
 Code finish(Request& request)
 {
     Player& player = request.player;

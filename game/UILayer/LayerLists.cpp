@@ -170,10 +170,7 @@ void LayerBase::onTableViewTouchEnded(ControlId table, const engine::Touch& touc
 static void scrollTo(engine::TableView& list, engine::Point offset, bool animated)
 {
     list.stopScrolling();
-    if (animated)
-        list.glideTo(offset, scrollSeconds);
-    else
-        list.setOffset(offset);
+    list.glideTo(offset, animated ? scrollSeconds : 0);
 }
 
 void LayerBase::showTableViewCellAtIndex(Id<KsTableView> table, int row, bool animated)

@@ -2,6 +2,7 @@
 
 #include "game/UIManager/ControlAccess.h"
 
+#include <algorithm>
 #include <concepts>
 #include <functional>
 #include <vector>
@@ -28,6 +29,13 @@ public:
     {
     }
 };
+
+// Which of the controls it is, or -1: `indexOf(Mall::Slot, id)`.
+inline int indexOf(const ControlIds& ids, ControlId id)
+{
+    const auto found = std::ranges::find(ids, id);
+    return found == ids.end() ? -1 : static_cast<int>(found - ids.begin());
+}
 
 // All that a list is, said once, in the screen's onInit:
 //

@@ -48,6 +48,7 @@
 //     a list, with columns, tabs or dots setList, reloadLists, slideRowOut: ListContent.h
 //     a button that waits                lockUntil, right after the request
 //     a question                         ask; boxes with more answers: UI::Question in game/base/Screens.h
+//     what the player has                DB::player(): game/DBManager/interface/IPlayerInfoHandler.h
 //     gold, room, stamina, level         canPay, hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h
 //     a price in white or red            showPrice: GameLogic/gates/Price.h
 //     into a fight, and back             enterFight, leaveEvent: GameLogic/gates/Ways.h

@@ -1,5 +1,6 @@
 #include "game/UIManager/KsLabelControll.h"
 
+#include "engine/draw/Sprite.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/UIManager/LabelTTFEx.h"

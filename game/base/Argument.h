@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 
 #include <concepts>
+#include <type_traits>
 
 namespace Base {
 
@@ -33,6 +34,11 @@ public:
     template <std::integral Number>
     Argument(Number number)
         : RefPtr(engine::Text::of(static_cast<long long>(number)))
+    {
+    }
+    template <class Enum>
+    requires std::is_enum_v<Enum> Argument(Enum value)
+        : Argument(static_cast<long long>(value))
     {
     }
 };

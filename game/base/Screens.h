@@ -29,6 +29,9 @@ struct Question {
     engine::Callback<unsigned> answered = {};
 };
 
+// The tabs of the mall, for whoever opens it: `showUI(PageMall, MallChests)`.
+enum MallTabIndex { MallLottery, MallChests, MallOffers, MallTopUps };
+
 // Watches requests and attempts to connect, and shows a spinner when one takes long.
 class RequestSpinner {
 public:

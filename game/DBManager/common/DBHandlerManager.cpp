@@ -14,7 +14,6 @@ static constexpr unsigned firstServerText = 15000;
 static constexpr unsigned rechargeBox = 25;
 static constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
 static constexpr int mallPage = 33;
-static constexpr const char* rechargeTab = "3";
 
 DBHandlerManager* DBHandlerManager::getInstance()
 {
@@ -120,7 +119,7 @@ void DBHandlerManager::GoldNotEnough(unsigned, Json::Value*)
 void DBHandlerManager::notifyBoxMsg(UI::NotifyData* data)
 {
     if (data->button == UI::BoxContinue)
-        UI::screens().showGotoMallChongZhiUI(mallPage, rechargeTab);
+        UI::screens().showGotoMallChongZhiUI(mallPage, UI::MallTopUps);
 }
 
 void DBHandlerManager::doUpdate(float seconds)

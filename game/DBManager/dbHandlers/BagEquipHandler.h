@@ -41,6 +41,7 @@ public:
     EquipDataBase getMinRankEquipData(unsigned equipClass) override;
     std::string getEquipNameByClass(unsigned equipClass) override;
 
+    void recommend(const EquipPlace& place, unsigned attrType) override;
     void recommendEquipByPlace(const EquipPlace& place) override { recommend(place, anyKind); }
     void recommendFightEquipByPlace(const EquipPlace& place) override;
     void recommendPowerEquipByPlace(const EquipPlace& place) override { recommend(place, 1); }
@@ -102,7 +103,7 @@ public:
     std::vector<stNewSpecialItems>& getNewSpecialItems() override { return newSpecialItems_; }
 
 private:
-    static constexpr int anyKind = 0;
+    static constexpr unsigned anyKind = 0;
     static constexpr int formulaSlots = 3;
 
     // How stacks are sorted: the best first, or for the guide the plainest.
@@ -144,7 +145,6 @@ private:
     void sort(Ids& ids, Order order, std::size_t first = 0);
     void sortMaterial(Ids& ids);
     Order present() const;
-    void recommend(const EquipPlace& place, int attrType);
     Ids freeStacksOfClass(unsigned equipClass) const;
 
     std::map<unsigned, BagEquip> stacks_; // by id, which is the base id

@@ -6,7 +6,6 @@
 
 namespace DB {
 
-static constexpr unsigned randomFormula = 2300001; // takes any three pieces
 static constexpr unsigned randomMaterialCount = 3;
 
 // Orders
@@ -17,7 +16,7 @@ std::array<long long, 7> BagEquipHandler::rankOf(unsigned id, Order order)
     if (!stack)
         return { 1 };
     const int direction = order == Order::Guide ? 1 : -1;
-    return { 0, stack->getBaseId() != randomFormula, !hasEnoughMaterial(stack), !stack->isFormula(),
+    return { 0, stack->getBaseId() != BagEquip::randomFormula, !hasEnoughMaterial(stack), !stack->isFormula(),
         direction * stack->getLevel(), direction * stack->getRank(),
         direction * static_cast<long long>(stack->getBaseId()) };
 }
@@ -36,15 +35,15 @@ BagEquipHandler::Order BagEquipHandler::present() const
 
 // Equipment for a place
 
-void BagEquipHandler::recommend(const EquipPlace& place, int attrType)
+void BagEquipHandler::recommend(const EquipPlace& place, unsigned attrType)
 {
-    static constexpr int everyAttrType = 4;
+    static constexpr unsigned everyAttrType = 4;
     if (!place.isEquipedPlace())
         return;
     target_ = place;
     isExchange_ = getFightEquipByPlace(place.place, place.slot) != nullptr;
     proposed_ = stacksWhere([attrType](const BagEquip& stack) {
-        const int type = stack.getResData().attrType();
+        const unsigned type = stack.getResData().attrType();
         return stack.isEquip() && (attrType == anyKind || type == attrType || type == everyAttrType);
     });
     sort(proposed_, present());
@@ -95,7 +94,7 @@ void BagEquipHandler::recommendFormula()
         [this](const BagEquip& stack) { return stack.isFormula() && stack.id != composeTarget_; });
     Base::sortByRank(proposed_, [this](unsigned id) {
         const BagEquip* formula = getEquipByGuid(id);
-        const bool isRandom = formula->getBaseId() == randomFormula;
+        const bool isRandom = formula->getBaseId() == BagEquip::randomFormula;
         return std::array<long long, 5>{ isRandom || !hasEnoughMaterial(formula), !isRandom,
             -formula->getLevel(), -formula->getRank(), -static_cast<long long>(formula->getBaseId()) };
     });
@@ -165,7 +164,7 @@ void BagEquipHandler::replaceMaterial(unsigned id)
 
 unsigned BagEquipHandler::getRandomFormulaGuid() const
 {
-    return stacks_.contains(randomFormula) ? randomFormula : 0;
+    return stacks_.contains(BagEquip::randomFormula) ? BagEquip::randomFormula : 0;
 }
 
 void BagEquipHandler::recommendRandomFormulaMaterial()

@@ -48,7 +48,8 @@ public:
     virtual EquipDataBase GetItemBaseDataByBaseId(unsigned baseId) = 0;
     virtual EquipDataBase getMinRankEquipData(unsigned equipClass) = 0;
 
-    // What is proposed for a place, best first.
+    // What is proposed for a place, best first. The kind is that of its hero, such as Attr_Power; 0 is any.
+    virtual void recommend(const EquipPlace& place, unsigned attrType) = 0;
     virtual void recommendEquipByPlace(const EquipPlace& place) = 0;
     virtual void recommendFightEquipByPlace(const EquipPlace& place) = 0;
     virtual void recommendPowerEquipByPlace(const EquipPlace& place) = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DBManager/common/IDBHandler.h"
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/DBManager/interface/PlayerRecords.h"
 
@@ -93,5 +93,11 @@ public:
     virtual std::vector<NovicInfo> getNovicData() const = 0;
     virtual void onNovicWizard(const Json::Value& player) = 0; // refills the list
 };
+
+// The player himself: `DB::player().getLevel()`.
+inline PlayerInfo& player()
+{
+    return *handler<IPlayerInfoHandler>()->GetPlayerInfo();
+}
 
 } // namespace DB

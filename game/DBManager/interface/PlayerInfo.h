@@ -8,6 +8,8 @@
 
 namespace DB {
 
+constexpr unsigned highestVipLevel = 10;
+
 // The own player. Gold and stamina tell the bus when the server changes them.
 class PlayerInfo : public PlayerInfoBase {
 public:

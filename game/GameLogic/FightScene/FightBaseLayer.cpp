@@ -40,14 +40,13 @@ void FightBaseLayer::onInit()
     UILayerBase::onInit();
     fight_ = DB::handler<DB::IFightHandler>();
     charms_ = DB::handler<DB::ICharmHandler>();
-    player_ = DB::handler<DB::IPlayerInfoHandler>();
     guide_ = DB::handler<DB::IGuideHander>();
 }
 
 void FightBaseLayer::onInstall()
 {
     UILayerBase::onInstall();
-    if (!ENGINE_CHECK(fight_ && charms_ && player_ && guide_ && getBattleMapCtrl()))
+    if (!ENGINE_CHECK(fight_ && charms_ && guide_ && getBattleMapCtrl()))
         return;
     Fight::MoveAttackProcess::getInstance()->start(this);
     Fight::NormalAttackProcess::getInstance()->start(this);

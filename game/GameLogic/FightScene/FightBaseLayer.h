@@ -116,7 +116,6 @@ protected:
 
     DB::IFightHandler* fight_ = nullptr;
     DB::ICharmHandler* charms_ = nullptr;
-    DB::IPlayerInfoHandler* player_ = nullptr;
     DB::IGuideHander* guide_ = nullptr;
 
 private:

@@ -150,7 +150,7 @@ void FightBaseLayer::showEnemyFogEffect()
         fog->add(picture, 0, fogPictureTag);
         picture->start(true);
     }
-    playDetectiveEyeEffect(player_->GetPlayerInfo()->getRecharge() != 0);
+    playDetectiveEyeEffect(DB::player().getRecharge() != 0);
 }
 
 // Players who have paid once have a guard whose eye sees through the fog; the others see it blink.

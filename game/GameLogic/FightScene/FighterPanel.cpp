@@ -29,7 +29,7 @@ void showFighter(
 Fighter ownFighter()
 {
     static constexpr unsigned char leader = 1;
-    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    const DB::PlayerInfo& player = DB::player();
     return { DB::handler<DB::ICardInfoHandler>()->GetFightCard(leader), player.getMilitaryRank(),
         player.getSex(), player.getNickName(), player.getTotalBattleValue() };
 }

@@ -333,7 +333,7 @@ bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return true;
     case DB::RechargeWanted:
         if (!login_->getRoleName().empty() && engine::intOf(msg->obj1.get()) != 0)
-            showUI(PageMall, "2");
+            showUI(PageMall, MallOffers);
         else
             showUI(PageCenterMenu);
         return true;
@@ -359,7 +359,7 @@ void LoginLayer::createRole()
 void LoginLayer::onGameEntered()
 {
     showServer(login_->getCurSelectGameServer());
-    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    const DB::PlayerInfo& player = DB::player();
     if (const DB::gameserver* server = login_->getCurSelectGameServer())
         XKSDKHelper::getInstance()->setRoleData(std::to_string(player.getUserGuid()), player.getNickName(),
             std::to_string(player.getLevel()), std::to_string(server->serverId), server->name);
@@ -373,19 +373,8 @@ void LoginLayer::onGameEntered()
 // A player who left in the middle of the tutorial goes on at a step that stands on its own.
 void LoginLayer::goOnWithTutorial(int step)
 {
-    static constexpr struct {
-        int page;
-        const char* argument;
-    } firstPages[] = {
-        { NoPage, nullptr },
-        { PageCenterMenu, nullptr },
-        { PageScriptCopy, nullptr },
-        { PageCopyMain, nullptr },
-        { PageMall, "1" },
-        { PageCardEquipInfo, "0" },
-        { PageCardStrength, nullptr },
-        { PageLevelAward, nullptr },
-    };
+    static constexpr int firstPages[] = { NoPage, PageCenterMenu, PageScriptCopy, PageCopyMain, PageMall,
+        PageCardEquipInfo, PageCardStrength, PageLevelAward };
     guide_->setNewFlag(true);
     noviceTalkFinished = true;
     const auto row = NoviceDataBase::find(static_cast<unsigned>(step));
@@ -394,11 +383,13 @@ void LoginLayer::goOnWithTutorial(int step)
     guide_->setCurrentStep(row.resumeStep());
     if (row.firstPage() >= std::size(firstPages))
         return;
-    const auto& [page, argument] = firstPages[row.firstPage()];
+    const int page = firstPages[row.firstPage()];
     if (page == PageCopyMain)
         campaign_->onSetOpenScriptDiff(1);
-    if (page != NoPage)
-        showUI(page, argument ? Base::Argument(argument) : Base::Argument());
+    if (page == PageMall)
+        showUI(page, MallChests);
+    else if (page != NoPage)
+        showUI(page);
 }
 
 // --- Channel ----------------------------------------------------------------------------------------------

@@ -3,12 +3,11 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
+#include "game/base/Screens.h"
 #include "names/VarnUI.h"
 #include "names/texts/Buy.h"
 
 namespace UI {
-
-constexpr const char* goodsTab = "3";
 
 namespace {
 
@@ -27,7 +26,7 @@ class BuyStreng : public ModelLayerBase {
         if (id == Buytili::Buy)
             player_->requestBuyStrength();
         if (id == Buytili::Mall)
-            showUI(PageMall, goodsTab);
+            showUI(PageMall, MallTopUps);
     }
 
     DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();

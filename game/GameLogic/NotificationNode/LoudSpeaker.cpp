@@ -5,6 +5,8 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Price.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/CursorTextField.h"
@@ -12,14 +14,12 @@
 #include "game/base/Screens.h"
 #include "names/Tables.h"
 #include "names/texts/Characters.h"
-#include "names/texts/Gold.h"
 #include "names/texts/Speak.h"
 #include "names/texts/Type.h"
 
 namespace UI {
 
 constexpr int longest = 30; // characters
-constexpr unsigned neededLevel = 10;
 
 namespace {
 
@@ -81,18 +81,13 @@ private:
 
     bool checkSpeakerMgBeforeSend() const
     {
-        const auto refuse = [](const std::string& why) { return screens().showMovingText(why), false; };
-        if (field_->text().empty())
-            return refuse(DB::text(Texts::SpeakEmpty));
-        if (player().getLevel() < neededLevel)
-            return refuse(DB::text(Texts::SpeakNeedLevel, neededLevel));
-        if (player().getLabaCount() == 0 && player().getGold() < static_cast<unsigned>(price()))
-            return refuse(DB::text(Texts::GoldNotEnough));
-        return true;
+        if (!field_->text().empty())
+            return maySpeakToAll();
+        screens().showMovingText(DB::text(Texts::SpeakEmpty));
+        return false;
     }
 
-    static int price() { return std::atoi(ResourceConsumeDataBase::find(22, 1).amount()); }
-    static const DB::PlayerInfo& player() { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
+    static unsigned price() { return priceOf(Price::Loudspeaker, 1); }
 
     DB::IChatHandler* chat_ = DB::handler<DB::IChatHandler>();
     engine::RefPtr<CursorTextField> field_;

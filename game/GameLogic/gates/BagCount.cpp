@@ -29,11 +29,8 @@ void showBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId 
 
 void showCardBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId picture)
 {
-    auto* cards = DB::handler<DB::ICardInfoHandler>();
-    auto* player = DB::handler<DB::IPlayerInfoHandler>();
-    if (cards && player)
-        showBagCount(place, label, picture, cards->getAllCardsCount(),
-            player->GetPlayerInfo()->getCardBagSize(), BagInstance::shareInstance()->checkCardBagIsFull());
+    showBagCount(place, label, picture, DB::handler<DB::ICardInfoHandler>()->getAllCardsCount(),
+        DB::player().getCardBagSize(), BagInstance::shareInstance()->checkCardBagIsFull());
 }
 
 } // namespace UI

@@ -45,10 +45,8 @@ static void emptyEquipBag(unsigned button)
 
 bool BagInstance::checkCardBagIsFull(bool asks) const
 {
-    auto* cards = DB::handler<DB::ICardInfoHandler>();
-    auto* player = DB::handler<DB::IPlayerInfoHandler>();
     const bool isFull =
-        cards && player && cards->getAllCardsCount() >= player->GetPlayerInfo()->getCardBagSize();
+        DB::handler<DB::ICardInfoHandler>()->getAllCardsCount() >= DB::player().getCardBagSize();
     if (isFull && asks)
         offerRoom(Texts::CardBagFull, cardBagFull, enlargeCardBag);
     return isFull;
@@ -56,10 +54,8 @@ bool BagInstance::checkCardBagIsFull(bool asks) const
 
 bool BagInstance::checkEquipBagIsFull(bool asks) const
 {
-    auto* equips = DB::handler<DB::IBagEquipHandler>();
-    auto* player = DB::handler<DB::IPlayerInfoHandler>();
     const bool isFull =
-        equips && player && equips->getBagEquipCount() >= player->GetPlayerInfo()->getEquipBagSize();
+        DB::handler<DB::IBagEquipHandler>()->getBagEquipCount() >= DB::player().getEquipBagSize();
     if (isFull && asks)
         offerRoom(Texts::EquipBagFull, equipBagFull, emptyEquipBag);
     return isFull;

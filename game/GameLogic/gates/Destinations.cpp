@@ -9,6 +9,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/UILayer/LayerBase.h"
+#include "game/base/Screens.h"
 #include "names/Tables.h"
 #include "names/VarnUI.h"
 #include "names/texts/Abyss.h"
@@ -31,7 +32,6 @@ constexpr struct {
     { Destination::HeroTrial, 30, Texts::TrialNeedLevel },
     { Destination::CampWar, 34, Texts::WarNeedLevel },
 };
-constexpr const char *chestTab = "1", *rechargeTab = "3";
 
 unsigned levelFor(Destination place)
 {
@@ -118,9 +118,9 @@ void goTo(Destination place)
     case Destination::Quests:
         return LayerBase::showUI(PageNewTask);
     case Destination::Chests:
-        return LayerBase::showUI(PageMall, chestTab);
+        return LayerBase::showUI(PageMall, MallChests);
     case Destination::Recharge:
-        return LayerBase::showUI(PageMall, rechargeTab);
+        return LayerBase::showUI(PageMall, MallTopUps);
     case Destination::Atlas:
         return LayerBase::showLayer("Chanbai");
     case Destination::Arena:

@@ -6,16 +6,16 @@ namespace DB {
 
 constexpr unsigned highestLevel = 5, highestRank = 6;
 
+static unsigned levelOf(EquipDataBase equip)
+{
+    return std::min<unsigned>(equip.level(), highestLevel);
+}
+
 EquipStrenthenDataBase strengthenCostOf(EquipDataBase equip)
 {
     if (!equip || equip.rank() > highestRank)
         return {};
-    return EquipStrenthenDataBase::find(std::min<unsigned>(equip.level(), highestLevel), equip.rank() + 1u);
-}
-
-static unsigned levelOf(EquipDataBase equip)
-{
-    return std::min<unsigned>(equip.level(), highestLevel);
+    return EquipStrenthenDataBase::find(levelOf(equip), equip.rank() + 1u);
 }
 
 unsigned rankEssenceOf(EquipDataBase equip)

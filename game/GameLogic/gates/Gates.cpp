@@ -8,6 +8,7 @@
 #include "game/base/SceneType.h"
 #include "game/base/Screens.h"
 #include "names/VarnUI.h"
+#include "names/texts/Speak.h"
 #include "names/texts/Stamina.h"
 #include "names/texts/Vip.h"
 
@@ -15,7 +16,6 @@ namespace UI {
 
 constexpr unsigned rechargeBox = 25;
 constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
-constexpr const char* rechargeTab = "3";
 
 bool canPay(unsigned gold, unsigned question)
 {
@@ -27,7 +27,7 @@ bool canPay(unsigned gold, unsigned question)
         .param1 = rechargeButtons,
         .answered = [](unsigned button) {
             if (button == BoxContinue)
-                screens().showGotoMallChongZhiUI(PageMall, rechargeTab);
+                screens().showGotoMallChongZhiUI(PageMall, MallTopUps);
         } });
     return false;
 }
@@ -54,10 +54,27 @@ bool hasStamina(unsigned cost)
 
 bool hasLevel(unsigned level, unsigned text)
 {
-    if (DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel() >= level)
+    if (DB::player().getLevel() >= level)
         return true;
     screens().showMovingText(DB::text(text, level));
     return false;
+}
+
+bool maySpeakToAll()
+{
+    constexpr unsigned neededLevel = 10;
+    if (!hasLevel(neededLevel, Texts::SpeakNeedLevel))
+        return false;
+    if (DB::player().getLabaCount() > 0 || hasGold(priceOf(Price::Loudspeaker, 1)))
+        return true;
+    screens().showMovingText(DB::text(Texts::GoldNotEnough));
+    return false;
+}
+
+void onSpeakBtnClicked()
+{
+    if (maySpeakToAll())
+        screens().showSpeakerInputLayer();
 }
 
 void onBuyStrengthBtnClicked()
@@ -67,7 +84,7 @@ void onBuyStrengthBtnClicked()
     player->getPlayerStrengthInfo(stamina, limit);
     if (stamina >= limit)
         return screens().showMovingText(DB::text(Texts::StaminaFull));
-    if (player->GetPlayerInfo()->getGold() < player->getStrengthLeftNeedCoinNum())
+    if (DB::player().getGold() < player->getStrengthLeftNeedCoinNum())
         return screens().showMovingText(DB::text(Texts::StaminaNoGold));
     if (player->getStrengthLeftNum() > 0)
         return screens().showbuyStrengLayer();

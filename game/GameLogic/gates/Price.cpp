@@ -17,8 +17,7 @@ unsigned priceOf(Price price, unsigned index)
 
 bool hasGold(unsigned gold)
 {
-    auto* player = DB::handler<DB::IPlayerInfoHandler>();
-    return player && player->GetPlayerInfo()->getGold() >= gold;
+    return DB::player().getGold() >= gold;
 }
 
 void showPrice(const ControlAccess& place, Id<KsLabelControll> id, unsigned gold, const std::string& name)

@@ -6,7 +6,7 @@ namespace UI {
 
 // Equipment and formulas are looked at before they are bought: a pop-up tells what they are, and buys them in
 // the shop that it is told. The arena's goods are counted by themselves; the other shops say who they are.
-enum ShopCode : int { WarShop = 1000, MysteriousShop = 1001 };
+enum ShopCode : int { ShopForMerit = 1000, ShopForGold = 1001 };
 void lookAtArenaGood(unsigned equipId, int index);
 void lookAtShopGood(unsigned equipId, ShopCode shop, int place); // see warPlace
 

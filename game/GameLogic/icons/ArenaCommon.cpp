@@ -25,7 +25,7 @@ static std::string masterGuardsLine(const DB::ArenaPlayerInfoBase& player)
 {
     if (player.getStatus() == DB::ArenaPlayerInfoBase::HeldByMaster)
         return DB::text(Texts::MasterOf) + "：" + player.getMasterName();
-    const auto* master = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaster();
+    const auto* master = DB::player().getMaster();
     if (master && master->getUserGuid() == player.getUserGuid())
         return DB::text(Texts::MyMaster);
     return DB::text(Texts::GuardsOf) + "：" + ArenaCommon::guardsOf(player);

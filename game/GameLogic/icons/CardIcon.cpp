@@ -112,6 +112,11 @@ void loadCardIconSGC(const DB::CardInfoBase& card, KsImageControll* control, flo
         { 75 - inside, -70 + inside }, 1.6f);
 }
 
+engine::Node* getRebirthMark(const KsControllBase* control)
+{
+    return control ? control->child(RebirthTag) : nullptr;
+}
+
 void clearCardIcon(KsImageControll* control, float scale)
 {
     setPicture(control, "SmallCardFrame", scale);
@@ -212,8 +217,7 @@ void loadSkill(unsigned skillId, KsImageControll* control, float scale)
     control->setVisible(static_cast<bool>(row));
     if (!row)
         return;
-    const char* key = "BigEquipFrameColorLevel";
-    setPicture(control, row.quality() ? keyOfQuality(key, row.quality()) : key, scale);
+    setPicture(control, keyOfFrame("BigEquipFrameColorLevel", row.quality()), scale);
     replaceChild(*control, SkillTag, IconParts::spriteOf(row.icon()), 0, { -2, 3 });
 }
 

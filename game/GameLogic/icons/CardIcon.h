@@ -5,6 +5,7 @@
 #include "game/UIManager/Controls.h"
 
 #include <array>
+#include <functional>
 
 // Dresses the image controls of the layouts as icons of cards, skills and items. They may be called again on
 // the same control, such as that of a row that shows another card. A control that is null is left out.
@@ -19,6 +20,8 @@ void loadCardIcon(
     const DB::CardInfoBase& card, UI::KsImageControll* control, float scale, bool narrow = false);
 void loadCardIconSGC(
     const DB::CardInfoBase& card, UI::KsImageControll* control, float scale, bool narrow = false);
+// The mark of its rebirths, to let it fly in; null without one.
+engine::Node* getRebirthMark(const UI::KsControllBase* control);
 // An empty place for a card.
 void clearCardIcon(UI::KsImageControll* control, float scale);
 void loadSkill(unsigned skillId, UI::KsImageControll* control, float scale);
@@ -77,5 +80,10 @@ struct stInheritAttrCtrl {
     UI::Id<UI::KsLabelControll> name, value;
 };
 void loadInheritAttr(const DB::CardInfo* card, const stInheritAttrCtrl& ids, const UI::ControlAccess& place);
+// By which the player knows the quality of a card, on dark plates.
+engine::Color colorOfQuality(unsigned quality);
+// The heroes of a list of cards, as markup, in one colour or the other.
+std::string heroNames(const std::string& cards, const std::function<bool(unsigned heroId)>& isBright,
+    const char* bright, const char* plain);
 
 } // namespace CardIcon

@@ -1,5 +1,6 @@
 #include "game/DBManager/common/CardInfo/HeroCardInfo.h"
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/common/TextLists.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "names/texts/Card.h"
@@ -65,6 +66,24 @@ void loadInheritAttr(const DB::CardInfo* card, const stInheritAttrCtrl& ids, con
         place.setLabelString(ids.name, DB::text(Texts::InheritMany));
         place.setLabelString(ids.value, Base::format("X%u", count));
     }
+}
+
+engine::Color colorOfQuality(unsigned quality)
+{
+    constexpr engine::Color colors[] = { { 255, 255, 255 }, { 0, 255, 0 }, { 110, 170, 255 },
+        { 255, 120, 250 }, { 255, 160, 60 } };
+    return colors[std::clamp<std::size_t>(quality, 1, std::size(colors)) - 1];
+}
+
+std::string heroNames(const std::string& cards, const std::function<bool(unsigned heroId)>& isBright,
+    const char* bright, const char* plain)
+{
+    std::string names;
+    for (const std::string& id : DB::piecesOf(cards, ";"))
+        if (const auto card = CardBaseDataBase::find(DB::numberOf(id)))
+            names += Base::format("%s[color:%s]%s[color]", names.empty() ? "" : ", ",
+                isBright(card.heroId()) ? bright : plain, DB::text(card.nameId()));
+    return names;
 }
 
 } // namespace CardIcon

@@ -3,9 +3,9 @@
 #include "game/DBManager/common/CardInfo/CardInfoBase.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/Equip/ExclusiveEquipDataEntry.h"
-#include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UIManager/UIManager.h"
@@ -52,7 +52,7 @@ void loadIcon(unsigned baseId, KsImageControll* control)
 void loadFrameColor(unsigned quality, KsImageControll* control, float scale)
 {
     const char* key = scale <= largestSmallFrame ? "SmallEquipFrameColorLevel" : "BigEquipFrameColorLevel";
-    setPicture(control, quality ? keyOfQuality(key, quality) : key, scale);
+    setPicture(control, keyOfFrame(key, quality), scale);
 }
 
 static void showDiamonds(engine::Node& node, int from, unsigned rank, engine::Point first, float scale)
@@ -100,9 +100,7 @@ void loadFormuIcon(const DB::BagEquip& equip, KsImageControll* control, float sc
 
 void loadEquipIcon(const DB::BagEquip& equip, KsImageControll* control, float scale)
 {
-    const char* key = "BigEquipFrameColorLevel";
-    const unsigned quality = equip.getLevel();
-    setPicture(control, quality ? keyOfQuality(key, quality) : key);
+    setPicture(control, keyOfFrame("BigEquipFrameColorLevel", equip.getLevel()));
     loadFormuIcon(equip, control, scale);
 }
 
@@ -161,6 +159,26 @@ void loadRankName(unsigned rank, UI::KsLabelControll* label)
     label->setTextId(Texts::EquipRank0 + rank);
 }
 
+AttributeLines attributesOf(AttributeLines lines)
+{
+    std::erase_if(lines, [](const DB::stAttrDescFormat& line) { return line.value == 0; });
+    return lines;
+}
+
+void loadAttributes(const UI::ControlAccess& place, AttributeLines lines,
+    std::span<const UI::Id<UI::KsLabelControll>> labels, std::span<const UI::Id<UI::KsLabelControll>> values)
+{
+    lines = attributesOf(std::move(lines));
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        const bool isThere = i < lines.size();
+        const std::string name = isThere ? DB::text(lines[i].languageId) : "";
+        const std::string value = isThere ? std::to_string(lines[i].value) : "";
+        place.setLabelString(labels[i], isThere && values.empty() ? name + "  " + value : name);
+        if (!values.empty())
+            place.setLabelString(values[i], value);
+    }
+}
+
 void loadFormulaMaterialDesc(const DB::BagEquip& formula, UI::KsLabelControll* label)
 {
     auto* equips = DB::handler<DB::IBagEquipHandler>();
@@ -205,15 +223,9 @@ void loadExclusiveHeroes(const DB::BagEquip& equip, UI::KsMultiLabel* label)
     constexpr unsigned equipCombination = 1;
     const auto row = speCombinationDataBase::find(equip.getResData().equipClass(), equipCombination);
     const auto* wearer = DB::handler<DB::ICardInfoHandler>()->GetFightCard(equip.place);
-    std::string heroes;
-    for (const std::string& id : DB::endedPiecesOf(row.cards(), ";")) {
-        const auto card = CardBaseDataBase::find(DB::numberOf(id));
-        if (!card)
-            continue;
-        const bool isWearer = wearer && wearer->getResData().heroId() == card.heroId();
-        heroes += Base::format("%s[color:%s]%s[color]", heroes.empty() ? "" : ", ",
-            isWearer ? "#00FF00" : "#888888", DB::text(card.nameId()));
-    }
+    const auto isWearer = [wearer](
+                              unsigned heroId) { return wearer && wearer->getResData().heroId() == heroId; };
+    const std::string heroes = CardIcon::heroNames(row.cards(), isWearer, "#00FF00", "#888888");
     label->setVisible(!heroes.empty());
     label->setString(DB::text(Texts::ExclusiveHeroes, heroes));
 }

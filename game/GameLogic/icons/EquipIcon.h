@@ -3,6 +3,9 @@
 #include "game/DBManager/common/Equip/BagEquip.h"
 #include "game/UIManager/Controls.h"
 
+#include <span>
+#include <vector>
+
 // Dresses the image controls of the layouts as equipment. Like CardIcon, these may be called again on the
 // same control, and leave out a control that is null.
 namespace EquipIcon {
@@ -43,6 +46,14 @@ engine::Node* getEquipIconRankDiamond(const DB::BagEquip& equip, UI::KsControllB
 
 // --- Texts ------------------------------------------------------------------------------------------------
 void loadRankName(unsigned rank, UI::KsLabelControll* label);
+// What a piece adds, an attribute on each label; those that are left over are empty. The values may have
+// labels of their own.
+using AttributeLines = std::vector<DB::stAttrDescFormat>;
+void loadAttributes(const UI::ControlAccess& place, AttributeLines lines,
+    std::span<const UI::Id<UI::KsLabelControll>> labels,
+    std::span<const UI::Id<UI::KsLabelControll>> values = {});
+// The ones that a piece has, of all that there are.
+AttributeLines attributesOf(AttributeLines lines);
 // What a formula needs; hidden when it needs nothing.
 void loadFormulaMaterialDesc(const DB::BagEquip& formula, UI::KsLabelControll* label);
 // The hero that the piece was made for, rather one of the line-up.

@@ -5,8 +5,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "names/texts/Worn.h"
 
-#include <iterator>
-
 namespace UI {
 
 constexpr float iconScale = 0.8f;
@@ -17,26 +15,14 @@ void showNeededLevel(
 {
     place.setLabelString(id, Base::format(text, level));
     if (KsLabelControll* label = place.getLabelById(id))
-        label->setColor(DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel() < level
-                ? notReached
-                : reached);
-}
-
-static void showAttributes(const ControlAccess& cell, const DB::BagEquip& equip, const EquipRow& row)
-{
-    auto label = std::begin(row.attributes);
-    for (const DB::stAttrDescFormat& line : equip.getAttrInfo())
-        if (line.value != 0 && label != std::end(row.attributes))
-            cell.setLabelString(*label++, DB::text(line.languageId) + " " + std::to_string(line.value));
-    while (label != std::end(row.attributes))
-        cell.setLabelString(*label++, "");
+        label->setColor(DB::player().getLevel() < level ? notReached : reached);
 }
 
 void showEquipRow(const ControlAccess& cell, const DB::BagEquip& equip, const EquipRow& row)
 {
     EquipIcon::loadEquipPortraitByEquipInfo(equip, row.icon, cell, iconScale);
     showNeededLevel(cell, row.level, "LV：%u", equip.getResData().needLevel());
-    showAttributes(cell, equip, row);
+    EquipIcon::loadAttributes(cell, equip.getAttrInfo(), row.attributes);
     const auto* wearer = DB::handler<DB::ICardInfoHandler>()->GetFightCard(equip.place);
     cell.setLabelString(row.wearer, wearer ? DB::text(Texts::WornBy, wearer->getName()) : "");
     cell.setLabelStringWithFormat(row.count, "X %u", equip.count);

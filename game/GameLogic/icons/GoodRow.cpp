@@ -22,7 +22,7 @@ void showGood(const ControlAccess& row, const GoodControls& ids, int index, cons
     row.showCtrlById(at(ids.sold), good.isSold);
     if (good.button != 0)
         row.setLabelString(at(ids.buy), DB::text(good.button));
-    const unsigned level = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel();
+    const unsigned level = DB::player().getLevel();
     row.showCtrlById(at(ids.lock), level < good.needLevel);
     if (KsLabelControll* label = row.getLabelById({ at(ids.level) })) {
         label->setString(DB::text(Texts::ShopNeedLevel, good.needLevel));

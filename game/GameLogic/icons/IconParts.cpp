@@ -13,6 +13,11 @@ std::string keyOfQuality(const char* key, unsigned quality)
     return key + std::to_string(std::clamp(quality, 1u, 5u));
 }
 
+std::string keyOfFrame(const char* key, unsigned quality)
+{
+    return quality ? keyOfQuality(key, quality) : key;
+}
+
 bool setPicture(UI::KsImageControll* control, const std::string& key)
 {
     const auto row = ClientSpriteDataBase::find(key.c_str());

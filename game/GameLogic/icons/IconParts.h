@@ -7,6 +7,8 @@ namespace IconParts {
 
 // "SmallCardFrameColorStar3": pictures exist for the qualities from 1 to 5.
 std::string keyOfQuality(const char* key, unsigned quality);
+// The same for frames, of which there is one without a quality.
+std::string keyOfFrame(const char* key, unsigned quality);
 // The control shows a picture of the table of sprites, in that picture's own size. False, and nothing
 // changes, when there is none.
 bool setPicture(UI::KsImageControll* control, const std::string& key);

@@ -23,18 +23,6 @@ static void loadSpecialItem(const Thing& item, KsImageControll* icon, float scal
     CardIcon::changeSystemSpecialItemIcon(icon, sack.path(), sack.index);
 }
 
-void showFramedThings(const ControlAccess& place, const ThingControls& ids, const ControlIds& frames,
-    const std::vector<DB::Thing>& things, float scale)
-{
-    showThings(place, ids, things, scale);
-    for (std::size_t i = 0; i < frames.size(); ++i) {
-        const bool isShown = i < things.size() && DB::isKnown(things[i]);
-        place.showCtrlById(frames[i], isShown);
-        if (isShown)
-            place.setLabelStringWithFormat(ids.name[i], "%s x%d", DB::nameOf(things[i]), things[i].count);
-    }
-}
-
 void loadThingIcon(const Thing& thing, KsImageControll* icon, float scale)
 {
     if (!icon)
@@ -80,9 +68,13 @@ void showThings(const ControlAccess& place, const ThingControls& ids, const std:
                 fill(controls[i], things[i]);
         }
     };
+    show(ids.frame, [](ControlId, const Thing&) {});
     show(ids.icon,
         [&](ControlId id, const Thing& thing) { loadThingIcon(thing, place.getImageById({ id }), scale); });
     show(ids.name, [&](ControlId id, const Thing& thing) { place.setLabelString(id, nameOf(thing)); });
+    show(ids.line, [&](ControlId id, const Thing& thing) {
+        place.setLabelStringWithFormat(id, "%s x%d", nameOf(thing), thing.count);
+    });
     show(ids.count, [&](ControlId id, const Thing& thing) {
         place.setLabelStringWithFormat(id, countFormat, thing.count);
     });

@@ -10,6 +10,8 @@ namespace UI {
 struct ThingControls {
     ControlIds icon = {}, name = {}, count = {};
     ControlIds mark = {}; // tells formulas and pieces of cards from the rest
+    ControlIds line = {}; // the name and the count together
+    ControlIds frame = {}; // lies around the others
 };
 
 // Prizes, prices, goods and attachments look the same everywhere. Places without a thing are hidden, and so
@@ -23,9 +25,6 @@ void showThings(const ControlAccess& place, const ThingControls& ids, const std:
     float scale = thingScale, const char* countFormat = "X %d");
 void showThing(const ControlAccess& place, const ThingControls& ids, const DB::Thing& thing,
     float scale = thingScale, const char* countFormat = "X %d");
-// With the count behind the name, each on a frame that comes and goes with it.
-void showFramedThings(const ControlAccess& place, const ThingControls& ids, const ControlIds& frames,
-    const std::vector<DB::Thing>& things, float scale = thingScale);
 void loadThingIcon(const DB::Thing& thing, KsImageControll* icon, float scale);
 
 // For a tap on it: a pop-up tells what it is and where it comes from.

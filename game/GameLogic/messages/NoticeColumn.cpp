@@ -1,5 +1,6 @@
 #include "game/GameLogic/messages/NoticeColumn.h"
 
+#include "engine/draw/Sprite.h"
 #include "game/UIManager/KsControllBase.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/ColorText.h"

@@ -1,16 +1,9 @@
 #include "game/GameLogic/messages/NoticeStrips.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/base/ColorText.h"
-#include "game/base/Screens.h"
-#include "names/Tables.h"
-#include "names/texts/Gold.h"
-#include "names/texts/Speak.h"
 #include "names/texts/System.h"
-
-#include <cstdlib>
 
 namespace UI {
 
@@ -93,18 +86,6 @@ void SpeakerMsgStrip::drop()
 {
     messages().popSpeakerMsg();
     run();
-}
-
-void onSpeakBtnClicked()
-{
-    static constexpr unsigned neededLevel = 10, horn = 22;
-    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
-    if (player.getLevel() < neededLevel)
-        return screens().showMovingText(DB::text(Texts::SpeakNeedLevel, neededLevel));
-    const auto price = std::atoi(ResourceConsumeDataBase::find(horn, 1).amount());
-    if (player.getLabaCount() == 0 && static_cast<int>(player.getGold()) < price)
-        return screens().showMovingText(DB::text(Texts::GoldNotEnough));
-    screens().showSpeakerInputLayer();
 }
 
 } // namespace UI

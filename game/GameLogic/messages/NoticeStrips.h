@@ -32,7 +32,4 @@ private:
     bool isShowing_ = false, isEntering_ = false;
 };
 
-// The player wants to speak to everybody himself.
-void onSpeakBtnClicked();
-
 } // namespace UI

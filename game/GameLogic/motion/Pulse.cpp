@@ -38,6 +38,13 @@ void showSparkling(KsAnimationControll* sparks, bool show)
         sparks->stopAnimation();
 }
 
+void showStamped(KsControllBase* control)
+{
+    if (control)
+        control->run(engine::sequence(
+            { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
+}
+
 void showJolt(KsControllBase* control)
 {
     constexpr float seconds = 0.1f;

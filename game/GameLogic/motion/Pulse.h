@@ -10,6 +10,8 @@ void showPulsing(KsControllBase* control, bool show);
 void showBlinking(KsControllBase* control, bool show);
 // Something can be taken there: its sparks play.
 void showSparkling(KsAnimationControll* sparks, bool show);
+// It comes down on the page like a stamp.
+void showStamped(KsControllBase* control);
 // Something has just hit it.
 void showJolt(KsControllBase* control);
 // A value that would rise: it grows and shrinks.

@@ -200,7 +200,7 @@ template <class Begins> void SystemGuideLayer::expect(Begins begins)
 // A fight tells nobody of the levels that it brought, and whoever left right after it finds the guide later.
 void SystemGuideLayer::expectGuidesOfPlayer()
 {
-    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    const DB::PlayerInfo& player = DB::player();
     if (std::exchange(playerLevel_, player.getLevel()) == player.getLevel())
         return;
     const auto reaches = [](unsigned reached, unsigned needed) { return needed != 0 && reached >= needed; };

@@ -169,12 +169,6 @@ void MallTab::showPrizeOf(unsigned chestId) const
         showPrizes({ chest->dropList.begin(), chest->dropList.end() });
 }
 
-int MallTab::placeOf(const ControlIds& ids, ControlId id)
-{
-    const auto found = std::ranges::find(ids, id);
-    return found != ids.end() ? static_cast<int>(found - ids.begin()) : -1;
-}
-
 void MallTab::showLeaders(KsTableViewCell& cell, const Leaders& ids, const DB::MallActivity& activity) const
 {
     const auto& scores = mall_->getScoreRankList(); // the player's own record, then the ranks

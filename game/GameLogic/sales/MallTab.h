@@ -85,8 +85,6 @@ protected:
     static void showPrizes(const std::vector<DB::Thing>& prizes);
     // A prize of a ranking or rebate lies in a chest; it opens by itself.
     void showPrizeOf(unsigned chestId) const;
-    // The place of a control among those of the three ranks, or -1.
-    static int placeOf(const ControlIds& ids, ControlId id);
 
     // Who leads, and whether the player may take the prize of his rank.
     struct Leaders {

@@ -22,8 +22,6 @@
 #include "names/texts/Spent.h"
 
 namespace UI {
-
-constexpr const char* lotteryTab = "0";
 constexpr unsigned offerPage = 3, noticeOfOffers = 4;
 enum OfferType { LimitedOffer = 5, DiscountOffer, FreeOffer, spendRankActivity, DrawOffer = 11 };
 
@@ -163,7 +161,7 @@ private:
         if (id == row_.contents)
             LayerBase::showLayer("CardSkill", std::to_string(offer.rankChestIds[0]));
         if (id == row_.buy && offer.type == DrawOffer)
-            return LayerBase::showUI(PageMall, lotteryTab);
+            return LayerBase::showUI(PageMall, MallLottery);
         if (id != row_.buy || !hasRoomInBags() || !canPay(priceOf(offer)))
             return;
         // It may hold an item that ends another one's effect.
@@ -215,7 +213,7 @@ private:
 
     void clickOther(ControlId id) override
     {
-        const int tier = placeOf(ids_.ranking.take, id);
+        const int tier = indexOf(ids_.ranking.take, id);
         if (tier < 0)
             return;
         if (!isReached(*ranking(), tier, ranking()->price))

@@ -16,6 +16,8 @@ struct stAttrDescFormat {
 // A piece of equipment or a formula, in the bag, worn or only shown.
 class BagEquip {
 public:
+    static constexpr unsigned randomFormula = 2300001; // takes any three pieces
+
     BagEquip() = default;
     BagEquip(
         unsigned baseId, unsigned id, unsigned count = 1, unsigned char place = 0, unsigned char slot = 0);

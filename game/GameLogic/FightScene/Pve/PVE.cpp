@@ -280,7 +280,7 @@ void PveFightLayer::onButtonClicked(ControlId id, const char*, int)
             .delegate = this,
             .buttons = BoxOk | BoxCancel | BoxClose });
     case PVE::Guard:
-        if (canChangeMyCardOrder() && !isInNewUserTalkState() && player_->GetPlayerInfo()->getRecharge() == 0)
+        if (canChangeMyCardOrder() && !isInNewUserTalkState() && DB::player().getRecharge() == 0)
             screens().showMovingText(DB::text(Texts::GuardNeedsRecharge));
         return;
     case PVE::AutoOn:

@@ -8,6 +8,7 @@
 #include "game/TableManager/ConfigTableMgr.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/Controls.h"
+#include "names/VarnUI.h"
 
 namespace UI {
 

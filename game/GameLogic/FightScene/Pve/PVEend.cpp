@@ -184,7 +184,7 @@ class PveResultLayer : public ModelLayerBase {
 
         const auto exp = player_->getLevelExp();
         const auto most = player_->getMaxLevelExp();
-        setLabelString(PVEend::Level, player_->GetPlayerInfo()->getLevel());
+        setLabelString(PVEend::Level, DB::player().getLevel());
         setLabelStringWithFormat(PVEend::ExpText, "%d/%d", exp, most);
         getProgressTimerById(PVEend::Exp)
             ->setPercentage(most > 0 ? static_cast<float>(exp) * 100 / static_cast<float>(most) : 0);
@@ -243,7 +243,7 @@ class PveResultLayer : public ModelLayerBase {
             *campaign_->onGetBattleGameData(battle.chapterId, battle.battleId);
         const bool taught = guide_->getNewFlag() || guide_->getSysFlag();
         const bool hasNext = campaign_->onCheckNextDupIsExist() && battle.difficulty <= hardestStory
-            && (taught || player_->GetPlayerInfo()->getLevel() > onlyOneWay);
+            && (taught || DB::player().getLevel() > onlyOneWay);
         showCtrlById(PVEend::Next, hasNext && !guide_->getSysFlag());
         showCtrlById(PVEend::Again, !taught && (battle.difficulty != specialBattle || state.leftNum > 0));
         if (!hasNext)
@@ -296,7 +296,7 @@ class PveResultLayer : public ModelLayerBase {
             return;
         const auto* state = campaign_->onGetBattleGameData(battle.chapterId, battle.battleId);
         const bool isOver = battle.difficulty == eliteBattle && state->leftNum == 0
-            && (state->needCoin == 0 || player_->GetPlayerInfo()->getGold() < state->needCoin);
+            && (state->needCoin == 0 || DB::player().getGold() < state->needCoin);
         if (isOver)
             return destroyMyself();
         closeFor(DB::FightAgain);
@@ -324,7 +324,7 @@ class PveResultLayer : public ModelLayerBase {
     {
         static constexpr unsigned highestVip = 5;
         static constexpr int busyLevels[] = { 10, 15, 18, 19, 20, 23, 25, 30, 32, 34, 35, 40, 45 };
-        const DB::PlayerInfo& player = *player_->GetPlayerInfo();
+        const DB::PlayerInfo& player = DB::player();
         const unsigned difficulty = campaign_->GetCurChallengeBattleInfo().difficulty;
         if (player.getMysteryStore() != 1 || player.getVipLevel() > highestVip || !isCampaign()
             || difficulty == eliteBattle || difficulty == specialBattle || guide_->getSysFlag()

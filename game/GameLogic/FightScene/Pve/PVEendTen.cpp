@@ -89,7 +89,7 @@ class PveWipeOutResultLayer : public ModelLayerBase {
         cell.getProgressTimerById(PVEendTen::ExpBar)
             ->setPercentage(most > 0 ? static_cast<float>(exp) * 100 / static_cast<float>(most) : 0);
         cell.setLabelStringWithFormat(PVEendTen::ExpText, "%d/%d", exp, most);
-        cell.setLabelString(PVEendTen::Level, player_->GetPlayerInfo()->getLevel());
+        cell.setLabelString(PVEendTen::Level, DB::player().getLevel());
     }
 
     void showIcons(KsTableViewCell& cell, const std::vector<PrizeIcon>& icons, std::size_t first)

@@ -6,13 +6,12 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PVE.h"
+#include "game/GameLogic/gates/Price.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
 #include "names/texts/Revive.h"
-
-#include <cstdlib>
 
 namespace UI {
 
@@ -88,24 +87,22 @@ void PveFightLayer::stopChangeCardOrderCountDown()
 
 // --- One card ---------------------------------------------------------------------------------------------
 
-// In the table, the n-th relive of a fight has the n-th price, and the last one holds for all that follow.
-static unsigned priceOf(unsigned count)
+static unsigned relivePrice(unsigned count)
 {
-    static constexpr unsigned relives = 20;
-    for (; count > 0; --count)
-        if (const auto row = ResourceConsumeDataBase::find(relives, count))
-            return static_cast<unsigned>(std::atoi(row.amount()));
-    return 0;
+    unsigned price = 0;
+    for (; price == 0 && count > 0; --count)
+        price = priceOf(Price::Relive, count);
+    return price;
 }
 
 unsigned PveFightLayer::getSingleCardReliveCost() const
 {
-    return priceOf(relivedCards_ + 1);
+    return relivePrice(relivedCards_ + 1);
 }
 
 bool PveFightLayer::canPay(unsigned gold) const
 {
-    if (player_->GetPlayerInfo()->getGold() >= gold)
+    if (DB::player().getGold() >= gold)
         return true;
     screens().showMovingText(DB::text(Texts::ReviveNoGold));
     return false;
@@ -154,7 +151,7 @@ void PveFightLayer::reliveCard(CardStruct& card)
 unsigned PveFightLayer::getAllMyCardReliveCost() const
 {
     static constexpr unsigned mostRows = 10, withoutTable = 25;
-    const unsigned price = priceOf(mostRows);
+    const unsigned price = relivePrice(mostRows);
     return (price != 0 ? price : withoutTable) * getDeadCardNumber(true);
 }
 

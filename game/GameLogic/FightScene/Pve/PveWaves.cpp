@@ -170,7 +170,7 @@ void PveFightLayer::increaseFightSpeed()
     static constexpr unsigned neededLevel = 15;
     if (guide_->getNewFlag() && fight_->getFightType() != DB::CampaignFight)
         return;
-    if (player_->GetPlayerInfo()->getLevel() < neededLevel)
+    if (DB::player().getLevel() < neededLevel)
         return screens().showMovingText(DB::text(Texts::SpeedNeedLevel));
     unsigned char speed = 0;
     fight_->getFightSpeedInfo(&speed, nullptr);
@@ -197,7 +197,7 @@ void PveFightLayer::onFightSpeedChange()
 bool PveFightLayer::hasSkipVip() const
 {
     static constexpr unsigned neededVip = 6;
-    return player_->GetPlayerInfo()->getVipLevel() >= neededVip;
+    return DB::player().getVipLevel() >= neededVip;
 }
 
 // Only a fight that has not begun can be skipped.
@@ -251,7 +251,7 @@ void PveFightLayer::switchAutoFight(bool on)
 
 void PveFightLayer::updateAutoFight()
 {
-    const bool locked = player_->GetPlayerInfo()->getVipLevel() == 0, on = fight_->getFightIsGo();
+    const bool locked = DB::player().getVipLevel() == 0, on = fight_->getFightIsGo();
     showCtrlById(PVE::AutoLocked, locked);
     showCtrlById({ PVE::AutoOn, PVE::AutoOffText, PVE::AutoOffMark }, !on);
     showCtrlById({ PVE::AutoOff, PVE::AutoOnText, PVE::AutoOnMark }, on);

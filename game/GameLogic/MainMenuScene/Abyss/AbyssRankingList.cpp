@@ -1,6 +1,7 @@
 #include "names/AbyssRankingList.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/TakeButton.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -67,10 +68,9 @@ class AbyssRankingListLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int row) override
     {
-        constexpr const char* placeMode = "3";
         switch (id) {
         case AbyssRankingList::Gifts:
-            return showLayer("AbyssView", placeMode, std::to_string(row + 1));
+            return showLayer("AbyssView", AbyssPlace, std::to_string(row + 1));
         case AbyssRankingList::Take:
             if (!hasRoomInBags())
                 return;

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -20,7 +21,6 @@ constexpr unsigned relivePrice = 1000, kindsOfBlessings = 4;
 constexpr int percent = 100; // the server counts in hundredths of one
 constexpr float offerScale = 0.6f;
 constexpr unsigned hardest = 3;
-constexpr const char *rechargeTab = "3", *floorMode = "1", *sweepMode = "2";
 
 namespace {
 
@@ -63,7 +63,7 @@ class AbyssUnderGroundLayer : public UILayerBase {
 
     void showStars()
     {
-        const unsigned level = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel();
+        const unsigned level = DB::player().getLevel();
         for (const auto label : { AbyssUnderGround::Stars, AbyssUnderGround::OfferStars })
             setLabelStringWithFormat(
                 label, "%d/%d", state().star, PlayerExpDataBase::find(level).abyssStars());
@@ -103,7 +103,7 @@ class AbyssUnderGroundLayer : public UILayerBase {
         case AbyssUnderGround::Relive:
             return relive();
         case AbyssUnderGround::Sweep:
-            return openFloor(sweepMode, hardest);
+            return openFloor(AbyssSweep, hardest);
         case AbyssUnderGround::Ranking:
             return showLayer("AbyssRankingList");
         case AbyssUnderGround::Back:
@@ -111,19 +111,17 @@ class AbyssUnderGroundLayer : public UILayerBase {
         }
         for (unsigned place = 0; place < std::size(AbyssUnderGround::Gate); ++place) {
             if (id == AbyssUnderGround::Gate[place] || id == AbyssUnderGround::Enter[place])
-                return openFloor(floorMode, place + 1);
+                return openFloor(AbyssFloor, place + 1);
             if (id == AbyssUnderGround::TakeOffer[place])
                 return takeOffer(place);
         }
     }
 
-    void openFloor(const char* mode, unsigned difficulty)
+    void openFloor(AbyssViewMode mode, unsigned difficulty)
     {
-        constexpr unsigned difficultiesOfFloor = 256;
         if (state().floor == 0)
             return screens().showMovingText(DB::text(Texts::AbyssClosed));
-        showLayer("AbyssView", mode,
-            std::to_string(state().floor % difficultiesOfFloor * difficultiesOfFloor + difficulty));
+        showLayer("AbyssView", mode, std::to_string(keyOfFloor(state().floor, difficulty)));
     }
 
     void relive()
@@ -133,7 +131,7 @@ class AbyssUnderGroundLayer : public UILayerBase {
         if (state().status != Fallen)
             return;
         if (!hasGold(relivePrice))
-            return ask(DB::text(Texts::GoldShortAsk), [this] { showUI(PageMall, rechargeTab); });
+            return ask(DB::text(Texts::GoldShortAsk), [this] { showUI(PageMall, MallTopUps); });
         if (state().reliveN == 0)
             return showLayer("VipOpenCountLimit", DB::text(Texts::ReviveVipHint));
         if (state().floor == 0)

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ThingIcon.h"
@@ -14,29 +15,26 @@
 namespace UI {
 
 constexpr float giftScale = 0.625f;
-constexpr unsigned difficulties = 3, difficultiesOfFloor = 256;
+constexpr unsigned difficulties = 3;
 
 namespace {
 
 class AbyssViewLayer : public ModelLayerBase {
-    enum Mode { Floor = 1, Sweep, Place };
-
-    // The value is the key of a floor's row, or the place in the ranking.
     void onLayerShow(engine::Object* mode, engine::Object* value) override
     {
         mode_ = engine::intOf(mode);
         value_ = static_cast<unsigned>(engine::intOf(value));
-        const bool isSweep = mode_ == Sweep;
-        showCtrlById(AbyssView::Yield, mode_ == Floor);
+        const bool isSweep = mode_ == AbyssSweep;
+        showCtrlById(AbyssView::Yield, mode_ == AbyssFloor);
         showCtrlById({ AbyssView::Sweep, AbyssView::Cancel, AbyssView::SweepGo }, isSweep);
         showCtrlById({ AbyssView::Go, AbyssView::Why, AbyssView::GiftsTitle }, !isSweep);
         showThings(*this, gifts, {});
         switch (mode_) {
-        case Floor:
+        case AbyssFloor:
             return showFloor();
-        case Sweep:
+        case AbyssSweep:
             return showSweep();
-        case Place:
+        case AbyssPlace:
             return showPlace();
         }
     }
@@ -57,7 +55,7 @@ class AbyssViewLayer : public ModelLayerBase {
             showCtrlById(AbyssView::Star[star], star < difficulty());
         setLabelStringWithFormat(AbyssView::Gold, "X%d", row.gold());
         setLabelStringWithFormat(AbyssView::ExpGained, "+%d", row.exp());
-        showGifts(row.gifts());
+        showThings(*this, gifts, DB::thingsOf(row.gifts()), giftScale);
         allow(mayFight());
     }
 
@@ -66,16 +64,8 @@ class AbyssViewLayer : public ModelLayerBase {
         setLabelString(AbyssView::Title, DB::text(Texts::AbyssRankGift));
         setLabelString(AbyssView::GiftsTitle, DB::text(Texts::AbyssPlaceGift, value_));
         setLabelString(AbyssView::Go, DB::text(Texts::AbyssRankTake));
-        showGifts(AbysmQueueDataBase::find(value_).gifts());
+        showThings(*this, gifts, DB::thingsOf(AbysmQueueDataBase::find(value_).gifts()), giftScale);
         allow(isOwnPlace() && abyss_->getAbyssRankPersonInf().isGet == 1);
-    }
-
-    void showGifts(const std::string& prizes)
-    {
-        const auto things = DB::thingsOf(prizes);
-        showThings(*this, gifts, things, giftScale);
-        for (std::size_t i = 0; i < std::min(things.size(), std::size(AbyssView::GiftName)); ++i)
-            setLabelStringWithFormat(AbyssView::GiftName[i], "%s X%d", nameOf(things[i]), things[i].count);
     }
 
     // How far the player's stars reach, from this floor to the deepest that he knows.
@@ -120,7 +110,7 @@ class AbyssViewLayer : public ModelLayerBase {
         switch (id) {
         case AbyssView::Go:
             if (hasRoomInBags())
-                mode_ == Floor ? fight() : takeGifts();
+                mode_ == AbyssFloor ? fight() : takeGifts();
             return;
         case AbyssView::SweepGo:
             if (hasRoomInBags())
@@ -156,7 +146,7 @@ class AbyssViewLayer : public ModelLayerBase {
 
     void explain()
     {
-        if (mode_ == Floor)
+        if (mode_ == AbyssFloor)
             return screens().showMovingText(DB::text(Texts::AbyssMustRevive));
         if (!isOwnPlace())
             return screens().showMovingText(DB::text(Texts::AbyssNotOnPlace));
@@ -171,7 +161,7 @@ class AbyssViewLayer : public ModelLayerBase {
             enterFight();
             return true;
         case DB::AbyssRankingArrived:
-            if (mode_ == Place)
+            if (mode_ == AbyssPlace)
                 showPlace();
             break;
         case GainClosed:
@@ -181,7 +171,7 @@ class AbyssViewLayer : public ModelLayerBase {
         return false;
     }
 
-    static inline const ThingControls gifts{ .icon = AbyssView::Gift, .name = AbyssView::GiftName };
+    static inline const ThingControls gifts{ .icon = AbyssView::Gift, .line = AbyssView::GiftName };
     DB::IActivityHandler* const abyss_ = DB::handler<DB::IActivityHandler>();
     int mode_ = 0;
     unsigned value_ = 0;

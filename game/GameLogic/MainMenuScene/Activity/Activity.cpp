@@ -41,7 +41,7 @@ class ActivityLayer : public UILayerBase {
     {
         if (!row)
             return;
-        const unsigned level = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel();
+        const unsigned level = DB::player().getLevel();
         const bool isOpen = level >= row.needLevel();
         cell.changeImageById(Activity::Picture, row.picture());
         cell.getImageById(Activity::Picture)->setImageGray(!isOpen);

@@ -24,7 +24,7 @@ class DailyFirstPayLayer : public ModelLayerBase {
         showState();
     }
 
-    int state() const { return DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getDayFirstPay(); }
+    int state() const { return DB::player().getDayFirstPay(); }
 
     void showState()
     {
@@ -36,8 +36,9 @@ class DailyFirstPayLayer : public ModelLayerBase {
     {
         constexpr int highestLimit = 150;
         const DB::DailyFirstPayInfo& offer = offers_->getDailyFirstPayInfo();
-        showFramedThings(*this, { .icon = DailyFirstPay::Gift, .name = DailyFirstPay::GiftName },
-            DailyFirstPay::Frame, offers_->getDailyFirstPayPrizeInfo());
+        showThings(*this,
+            { .icon = DailyFirstPay::Gift, .line = DailyFirstPay::GiftName, .frame = DailyFirstPay::Frame },
+            offers_->getDailyFirstPayPrizeInfo());
         setLabelString(DailyFirstPay::Day, DB::text(Texts::DailyPayDay, offer.day));
         setLabelString(
             DailyFirstPay::Limit, DB::text(Texts::DailyPayLimit, offer.strengthLimitAdd, highestLimit));
@@ -49,7 +50,7 @@ class DailyFirstPayLayer : public ModelLayerBase {
         switch (id) {
         case DailyFirstPay::Recharge:
             close();
-            return showGotoMallChongZhiUI(PageMall, 3, 2);
+            return showGotoMallChongZhiUI(PageMall, MallTopUps, 2);
         case DailyFirstPay::TakeLater:
             return screens().showMovingText(
                 DB::text(state() == Taken ? Texts::DailyPayTaken : Texts::DailyPayTooEarly));

@@ -30,7 +30,7 @@ class FirstPayLayer : public ModelLayerBase {
             showHero(others.front());
             others.erase(others.begin());
         }
-        showFramedThings(*this, { .icon = FirstPay::Gift, .name = FirstPay::GiftName }, FirstPay::Frame,
+        showThings(*this, { .icon = FirstPay::Gift, .line = FirstPay::GiftName, .frame = FirstPay::Frame },
             others, giftScale);
         showState();
     }
@@ -62,10 +62,7 @@ class FirstPayLayer : public ModelLayerBase {
         return DB::thingsOf(FirstRechargeAwardDataBase::find(1).gifts());
     }
 
-    static bool hasPaid()
-    {
-        return DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getRecharge() != 0;
-    }
+    static bool hasPaid() { return DB::player().getRecharge() != 0; }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
@@ -73,7 +70,7 @@ class FirstPayLayer : public ModelLayerBase {
             return;
         if (!hasPaid()) {
             close();
-            return showGotoMallChongZhiUI(PageMall, 3, 2);
+            return showGotoMallChongZhiUI(PageMall, MallTopUps, 2);
         }
         const std::vector<DB::Thing> all = gifts();
         if (all.empty() || !hasRoomInBags())

@@ -16,7 +16,6 @@
 namespace UI {
 
 constexpr int leastGold = 100;
-constexpr unsigned highestVip = 10;
 constexpr AudioCommonType takenSound = 29;
 
 namespace {
@@ -29,7 +28,7 @@ class GoldPoolLayer : public ModelLayerBase {
         ModelLayerBase::onInit();
         constexpr engine::Point toMiddle{ 140, 0 };
         KsControllBase* take = getControllById(GoldPoll::Take);
-        if (players_->GetPlayerInfo()->getVipLevel() >= highestVip)
+        if (DB::player().getVipLevel() >= DB::highestVipLevel)
             take->setCtrlPosition(take->getCtrlPosition() + toMiddle);
     }
 
@@ -75,8 +74,8 @@ class GoldPoolLayer : public ModelLayerBase {
 
     void showRates()
     {
-        const unsigned level = players_->GetPlayerInfo()->getVipLevel();
-        const bool canRise = level < highestVip;
+        const unsigned level = DB::player().getVipLevel();
+        const bool canRise = level < DB::highestVipLevel;
         setLabelString(GoldPoll::Vip, DB::text(Texts::VipLevelOf, level));
         setLabelString(GoldPoll::Rate, rateOf(level));
         setLabelString(GoldPoll::NextVip, DB::text(Texts::VipLevelOf, level + 1));
@@ -101,7 +100,7 @@ class GoldPoolLayer : public ModelLayerBase {
     {
         if (id == GoldPoll::Recharge) {
             close();
-            return showGotoMallChongZhiUI(PageMall, 3);
+            return showGotoMallChongZhiUI(PageMall, MallTopUps);
         }
         frames_.stop(); // the wheels wait for the answer
         players_->requestAcceptGoldPool();

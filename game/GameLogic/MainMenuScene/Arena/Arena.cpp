@@ -11,9 +11,11 @@
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/icons/PersonRow.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/NumberShow.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Guards.h"
@@ -45,10 +47,7 @@ class ArenaLayer : public UILayerBase {
         counting_.start(1, [this](float) { updateSelfFreedomTime(); });
     }
 
-    void onLayerShow(engine::Object*, engine::Object*) override
-    {
-        onRunUpDownOpenAction();
-    }
+    void onLayerShow(engine::Object*, engine::Object*) override { onRunUpDownOpenAction(); }
 
     void onUnInstall() override { counting_.stop(); }
 
@@ -61,14 +60,12 @@ class ArenaLayer : public UILayerBase {
 
     // --- The player's own standing ------------------------------------------------------------------------
 
-    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
-
     void updateMyArenaInfo()
     {
-        setLabelString(Arena::Honour, base::numberSpecialShow(player().getHonour()));
-        setLabelString(Arena::Power, player().getTotalBattleValue());
-        setLabelString(Arena::RankName, player().getMilitaryRankName());
-        ArenaCommon::loadMilitaryRank(player().getMilitaryRank(), getImageById(Arena::RankIcon), true);
+        setLabelString(Arena::Honour, base::numberSpecialShow(DB::player().getHonour()));
+        setLabelString(Arena::Power, DB::player().getTotalBattleValue());
+        setLabelString(Arena::RankName, DB::player().getMilitaryRankName());
+        ArenaCommon::loadMilitaryRank(DB::player().getMilitaryRank(), getImageById(Arena::RankIcon), true);
         onUpdateProgress();
         updateMyArenaRank();
         updateMyMaster();
@@ -76,31 +73,31 @@ class ArenaLayer : public UILayerBase {
 
     void onUpdateProgress()
     {
-        const unsigned rank = player().getMilitaryRank();
+        const unsigned rank = DB::player().getMilitaryRank();
         const auto now = DB::PlayerInfoBase::getMilitaryRankData(rank);
         const auto next = DB::PlayerInfoBase::getMilitaryRankData(rank + 1);
         if (!now || !next || next.needHonour() <= now.needHonour())
             return;
         const float begin = static_cast<float>(now.needHonour()), end = static_cast<float>(next.needHonour());
         getProgressTimerById(Arena::Progress)
-            ->setPercentage(100 * (static_cast<float>(player().getHonour()) - begin) / (end - begin));
+            ->setPercentage(100 * (static_cast<float>(DB::player().getHonour()) - begin) / (end - begin));
     }
 
     void updateMyArenaRank()
     {
-        setLabelString(Arena::Place, player().getArenaRank());
+        setLabelString(Arena::Place, DB::player().getArenaRank());
         ArenaCommon::loadArenaRankArrow(
-            *this, Arena::PlaceControls, player().getLastArenaRank(), player().getArenaRank());
+            *this, Arena::PlaceControls, DB::player().getLastArenaRank(), DB::player().getArenaRank());
     }
 
     // Who has a master sees him, even when he holds guards himself.
     void updateMyMaster()
     {
-        const auto* master = player().getMaster();
-        const unsigned guards = player().getGuardCount(false);
+        const auto* master = DB::player().getMaster();
+        const unsigned guards = DB::player().getGuardCount(false);
         showCtrlById(Arena::Master, master != nullptr);
         showCtrlById(Arena::Guards, !master && guards > 0);
-        setLabelStringWithFormat(Arena::GuardCount, "%d/%d", guards, player().getMaxGuardCount());
+        setLabelStringWithFormat(Arena::GuardCount, "%d/%d", guards, DB::player().getMaxGuardCount());
         if (master)
             setLabelString(Arena::MasterName, DB::text(Texts::MasterOf) + "：" + master->getNickName());
         updateSelfFreedomTime();
@@ -109,7 +106,7 @@ class ArenaLayer : public UILayerBase {
     void updateSelfFreedomTime()
     {
         const auto seconds = static_cast<unsigned>(
-            DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(player().getFreedomTime()));
+            DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(DB::player().getFreedomTime()));
         if (seconds == 0)
             showCtrlById(Arena::Master, false);
         setLabelString(Arena::HoldTime, DB::text(Texts::HoldTimeLeft) + Base::SecondsToHourMinute(seconds));
@@ -127,9 +124,7 @@ class ArenaLayer : public UILayerBase {
         DB::handler<DB::ICommonGainHandler>()->setCommonGainDataGold(arena_->getSalary());
         showLayer("Gain");
         showCtrlById(Arena::Paid, true);
-        getControllById(Arena::Paid)
-            ->runCtrlAction(engine::sequence(
-                { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
+        showStamped(getControllById(Arena::Paid));
         getSubScriptById(Arena::NewsBadge)->showNew(false);
     }
 
@@ -248,7 +243,7 @@ class ArenaLayer : public UILayerBase {
             return lockUntil(Arena::Refresh, { DB::AdversariesArrived });
         case Arena::Look:
             if (const auto* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row)))
-                DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(adversary->getUserGuid());
+                lookAt(*adversary);
             return;
         case Arena::Fight:
             return onClickChallenge(row);
@@ -277,7 +272,7 @@ class ArenaLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::PlayerChanged:
-            setLabelString(Arena::Honour, base::numberSpecialShow(player().getHonour()));
+            setLabelString(Arena::Honour, base::numberSpecialShow(DB::player().getHonour()));
             return false;
         case DB::FightersArrived:
             startFight();
@@ -325,7 +320,6 @@ class ArenaLayer : public UILayerBase {
     }
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
-    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
     engine::Timer counting_;
 };
 

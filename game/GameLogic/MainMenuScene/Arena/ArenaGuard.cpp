@@ -18,17 +18,16 @@ class ArenaGuardsLayer : public ModelLayerBase {
     {
         ModelLayerBase::onInit();
         setList(ArenaGuard::Guards,
-            { .count = [this] { return static_cast<int>(player().getGuardsListCount()); },
+            { .count = [this] { return static_cast<int>(DB::player().getGuardsListCount()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showGuard(cell, *guardAt(row)); },
                 .empty = ArenaGuard::Nobody });
         counting_.start(1, [this](float) { updateGuards(); });
         showCount();
     }
 
-    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
     DB::ArenaGuardInfo* guardAt(int row) const
     {
-        return player().getGuardByIndex(static_cast<unsigned>(row));
+        return DB::player().getGuardByIndex(static_cast<unsigned>(row));
     }
 
     // --- What it shows ------------------------------------------------------------------------------------
@@ -36,8 +35,8 @@ class ArenaGuardsLayer : public ModelLayerBase {
     void showCount()
     {
         setLabelStringWithFormat(
-            ArenaGuard::Count, "%u/%u", player().getGuardCount(true), player().getMaxGuardCount());
-        showCtrlById(ArenaGuard::RemoveMode, player().getGuardsListCount() > 0);
+            ArenaGuard::Count, "%u/%u", DB::player().getGuardCount(true), DB::player().getMaxGuardCount());
+        showCtrlById(ArenaGuard::RemoveMode, DB::player().getGuardsListCount() > 0);
     }
 
     void showGuard(const KsTableViewCell& cell, DB::ArenaGuardInfo& guard) const
@@ -91,7 +90,7 @@ class ArenaGuardsLayer : public ModelLayerBase {
     {
         showCount();
         const KsTableView* list = getTableViewById(ArenaGuard::Guards);
-        for (int row = 0; row < static_cast<int>(player().getGuardsListCount()); ++row)
+        for (int row = 0; row < static_cast<int>(DB::player().getGuardsListCount()); ++row)
             if (const KsTableViewCell* cell = list->cellAtIndex(row)) {
                 updateGuardFreedomTime(*cell, *guardAt(row));
                 updateGuardStatus(*cell, *guardAt(row));

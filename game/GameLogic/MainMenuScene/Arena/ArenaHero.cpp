@@ -26,7 +26,7 @@ class ArenaHeroRankLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        const DB::PlayerInfo& self = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        const DB::PlayerInfo& self = DB::player();
         const auto* hero = DB::handler<DB::ICardInfoHandler>()->GetCardInfoByID(self.getHeroRankCard());
         showCtrlById(ArenaHero::Own, hero != nullptr);
         if (!hero)

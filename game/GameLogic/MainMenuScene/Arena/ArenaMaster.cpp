@@ -13,7 +13,7 @@ class ArenaMasterLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        const auto* master = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaster();
+        const auto* master = DB::player().getMaster();
         showCtrlById(ArenaMaster::Master, master != nullptr);
         showCtrlById(ArenaMaster::Free, !master);
         if (!master)
@@ -25,7 +25,7 @@ class ArenaMasterLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        const auto* master = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaster();
+        const auto* master = DB::player().getMaster();
         if (id == ArenaMaster::Look && master)
             lookAt(*master);
     }

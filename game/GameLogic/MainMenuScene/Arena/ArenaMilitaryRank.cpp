@@ -33,13 +33,12 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        setLabelString(ArenaMilitaryRank::Honour, player().getHonour());
-        setLabelString(ArenaMilitaryRank::RankName, player().getMilitaryRankName());
+        setLabelString(ArenaMilitaryRank::Honour, DB::player().getHonour());
+        setLabelString(ArenaMilitaryRank::RankName, DB::player().getMilitaryRankName());
         showChange(*this, ArenaMilitaryRank::HeaderControls, true);
         arena_->requestRankEquipList();
     }
 
-    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
     static bool isGuided() { return DB::handler<DB::IGuideHander>()->getSysFlag(); }
 
     // --- Rows ---------------------------------------------------------------------------------------------
@@ -69,7 +68,7 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
         KsImageControll* ground = cell.getImageById(ArenaMilitaryRank::Ground);
         if (!IconParts::setPicture(ground, "MilitaryRankBack" + std::to_string(rank)))
             IconParts::setPicture(ground, "MilitaryRankBack");
-        const bool isOwn = player().getMilitaryRank() == rank;
+        const bool isOwn = DB::player().getMilitaryRank() == rank;
         const char* frame = rank == ranks ? "MaxMilitaryRankCheckBox" : "MilitaryRankCheckBox";
         IconParts::replaceChild(*ground, frameTag,
             isOwn ? IconParts::spriteOf(ClientSpriteDataBase::find(frame).picture()) : nullptr, 0);
@@ -78,10 +77,11 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
 
     void showChange(const ControlAccess& place, const ChangeControls& ids, bool isShown) const
     {
-        const int rank = player().getMilitaryRank(), last = player().getLastMilitaryRank();
+        const int rank = DB::player().getMilitaryRank(), last = DB::player().getLastMilitaryRank();
         place.showCtrlById(ids.rise, isShown && rank > last);
         place.showCtrlById(ids.fall, isShown && rank < last);
-        place.setLabelString(ids.number, isShown && rank != last ? std::to_string(std::abs(rank - last)) : "");
+        place.setLabelString(
+            ids.number, isShown && rank != last ? std::to_string(std::abs(rank - last)) : "");
     }
 
     const DB::ArenaRankEquipList* giftAt(int row) const
@@ -148,7 +148,7 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
             arena_->requestRankEquipList();
             break;
         case DB::PlayerChanged:
-            setLabelString(ArenaMilitaryRank::Honour, player().getHonour());
+            setLabelString(ArenaMilitaryRank::Honour, DB::player().getHonour());
             break;
         }
         return false;

@@ -19,25 +19,24 @@ namespace {
 class ArenaOfficerLayer : public UILayerBase {
     void onInstall() override
     {
-        setLabelString(ArenaOfficer::RankName, player().getMilitaryRankName());
+        setLabelString(ArenaOfficer::RankName, DB::player().getMilitaryRankName());
         // A higher rank is the better one.
-        ArenaCommon::loadArenaRankArrow(
-            *this, ArenaOfficer::RankControls, player().getMilitaryRank(), player().getLastMilitaryRank());
+        ArenaCommon::loadArenaRankArrow(*this, ArenaOfficer::RankControls, DB::player().getMilitaryRank(),
+            DB::player().getLastMilitaryRank());
         updateOfficerButton();
         arena_->requestSlefPayInfo();
     }
 
-    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
-    bool isOpen(int slot) const { return player().getMilitaryRank() >= lowestRanks[slot]; }
+    bool isOpen(int slot) const { return DB::player().getMilitaryRank() >= lowestRanks[slot]; }
 
     void updateOfficerButton()
     {
         setLabelString(ArenaOfficer::Status,
-            isOpen(slots - 1) ? DB::text(Texts::RankSalary, player().getMilitaryRankName())
+            isOpen(slots - 1) ? DB::text(Texts::RankSalary, DB::player().getMilitaryRankName())
                               : DB::text(Texts::NoSalary));
-        const bool isPaid = player().getHasReceivedPay();
+        const bool isPaid = DB::player().getHasReceivedPay();
         for (int slot = 0; slot < slots; ++slot) {
-            setLabelString(ArenaOfficer::Pay[slot], player().getArenaPay());
+            setLabelString(ArenaOfficer::Pay[slot], DB::player().getArenaPay());
             showCtrlById(ArenaOfficer::Pay[slot], isOpen(slot) && !isPaid);
             showCtrlById(ArenaOfficer::Taken[slot], isOpen(slot) && isPaid);
             enableCtrlById(ArenaOfficer::Take[slot], isOpen(slot) && !isPaid);

@@ -34,7 +34,7 @@ class ArenaRankingListLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        const DB::PlayerInfo& self = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        const DB::PlayerInfo& self = DB::player();
         showCtrlById(ArenaRank::Own, self.getArenaRank() <= lastRankOnList);
         setLabelString(ArenaRank::Place, self.getArenaRank());
         ArenaCommon::loadArenaRankArrow(

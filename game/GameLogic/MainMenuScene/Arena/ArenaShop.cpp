@@ -83,11 +83,7 @@ class ArenaShopLayer : public UILayerBase {
     }
 
     void onInstall() override { showHonour(); }
-    void showHonour()
-    {
-        setLabelString(
-            ArenaShop::Honour, DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getHonour());
-    }
+    void showHonour() { setLabelString(ArenaShop::Honour, DB::player().getHonour()); }
 
     // --- Buttons and messages -----------------------------------------------------------------------------
 

@@ -9,7 +9,6 @@
 
 namespace UI {
 
-constexpr unsigned randomFormula = 2300001;
 constexpr float formulaScale = 0.8f, materialScale = 0.625f, anyMaterialScale = 0.5f;
 constexpr engine::Color owned{ 0, 255, 0 }, missing{ 160, 160, 160 };
 constexpr engine::Color highEnough{ 255, 255, 255 }, tooLow{ 255, 0, 0 };
@@ -47,25 +46,16 @@ private:
                 .name = ArenaShopFormula::Name },
             *this, formulaScale);
         setLabelString(ArenaShopFormula::About, DB::text(row.descriptionId()));
-        updateFormula(DB::BagEquip(row.madeId(), 0));
+        EquipIcon::loadAttributes(
+            *this, DB::BagEquip(row.madeId(), 0).getAttrInfo(), ArenaShopFormula::Attribute);
         for (unsigned slot = 0; slot < std::size(ArenaShopFormula::Material); ++slot)
-            if (formula.getBaseId() == randomFormula)
+            if (formula.getBaseId() == DB::BagEquip::randomFormula)
                 showAnyMaterial(slot);
             else
                 showMaterial(slot, formula.getComposeMaterial(slot));
-        const unsigned level = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel();
+        const unsigned level = DB::player().getLevel();
         setLabelString(ArenaShopFormula::NeedLevel, DB::text(Texts::FormulaNeedLevel, row.needLevel()));
         getLabelById(ArenaShopFormula::NeedLevel)->setColor(level < row.needLevel() ? tooLow : highEnough);
-    }
-
-    void updateFormula(const DB::BagEquip& made)
-    {
-        std::vector<DB::stAttrDescFormat> lines = made.getAttrInfo();
-        std::erase_if(lines, [](const DB::stAttrDescFormat& line) { return line.value == 0; });
-        lines.resize(std::size(ArenaShopFormula::Attribute));
-        for (std::size_t i = 0; i < lines.size(); ++i)
-            setLabelString(ArenaShopFormula::Attribute[i],
-                lines[i].value ? Base::format("%s  %d", DB::text(lines[i].languageId), lines[i].value) : "");
     }
 
     void showAnyMaterial(unsigned slot)

@@ -77,8 +77,7 @@ class AllBattleRankLayer : public ModelLayerBase {
     static void showGlow(KsImageControll* glow, const DB::OtherPlayerInfoBase& player)
     {
         constexpr int glowTag = 400, behind = -1;
-        const auto* self = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
-        const bool isSelf = player.getUserGuid() == self->getUserGuid();
+        const bool isSelf = player.getUserGuid() == DB::player().getUserGuid();
         glow->setVisible(isSelf);
         if (isSelf)
             playClientSprite(*glow, "DailActiveGetExp", { 10, 2 }, behind, glowTag);

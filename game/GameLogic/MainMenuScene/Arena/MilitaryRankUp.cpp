@@ -3,6 +3,8 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
+#include "game/GameLogic/motion/PanelMoves.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Promoted.h"
@@ -23,13 +25,13 @@ private:
     {
         ModelLayerBase::onInstall();
         AudioVarnInstance::shareInstance()->playCommonMusic(promotedSound);
-        getControllById(MilitaryRankUp::Hint)
-            ->run(engine::repeatForever(engine::sequence({ engine::fadeIn(1), engine::fadeOut(1) })));
+        showPulsing(getControllById(MilitaryRankUp::Hint), true);
         takeBonusCard();
         const DB::PVPResult& result = arena_->getPVPResult();
         showRanks(DB::PlayerInfoBase::getMilitaryRankData(result.general),
             DB::PlayerInfoBase::getMilitaryRankData(result.newGeneral));
-        slideIn();
+        constexpr int panels = 3;
+        slideInPanels(*this, 1, panels);
     }
 
     void takeBonusCard()
@@ -52,20 +54,6 @@ private:
         setLabelString(MilitaryRankUp::NewEscorts, now.dailyEscorts());
         ArenaCommon::loadMilitaryRank(before, getImageById(MilitaryRankUp::OldIcon), true);
         ArenaCommon::loadMilitaryRank(now, getImageById(MilitaryRankUp::NewIcon), true);
-    }
-
-    // From the left, one after the other.
-    void slideIn()
-    {
-        constexpr int panels = 3;
-        constexpr float outside = -320, wait = 0.1f, rate = 0.3f;
-        for (int tag = 1; tag <= panels; ++tag) {
-            engine::Node* panel = getChildNodeByTag(tag);
-            const engine::Point place = panel->position();
-            panel->setPosition({ outside, place.y });
-            panel->run(engine::sequence({ engine::delay(wait * static_cast<float>(tag - 1)),
-                engine::easeOut(engine::moveTo(1, place), rate) }));
-        }
     }
 
     void onUnInstall() override

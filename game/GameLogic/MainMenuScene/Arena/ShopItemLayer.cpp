@@ -29,12 +29,12 @@ void ShopItemLayer::onLayerShow(engine::Object* shop, engine::Object* place)
         return;
     shop_ = engine::intOf(shop);
     place_ = engine::intOf(place);
-    showCtrlById(ids_.gold, shop_ == MysteriousShop);
-    showCtrlById(ids_.merit, shop_ == WarShop);
-    showCtrlById(ids_.honour, shop_ != MysteriousShop && shop_ != WarShop);
-    if (shop_ == MysteriousShop)
+    showCtrlById(ids_.gold, shop_ == ShopForGold);
+    showCtrlById(ids_.merit, shop_ == ShopForMerit);
+    showCtrlById(ids_.honour, shop_ != ShopForGold && shop_ != ShopForMerit);
+    if (shop_ == ShopForGold)
         setLabelString(ids_.price, mysteriousPrice(place_));
-    else if (shop_ == WarShop)
+    else if (shop_ == ShopForMerit)
         setLabelString(ids_.price, warGood(place_).needExploit);
     else
         showArenaOffer();
@@ -46,7 +46,7 @@ void ShopItemLayer::showArenaOffer()
     const DB::ArenaShopData* good = arenaGood();
     if (!good)
         return;
-    const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+    const DB::PlayerInfo& player = DB::player();
     const int price = arena_->onGetItemPrice(*good);
     const bool hasLevel = player.getLevel() >= good->needLevel();
     const bool hasHonour = static_cast<long long>(player.getHonour()) >= price;
@@ -68,9 +68,9 @@ void ShopItemLayer::onButtonClicked(ControlId id, const char*, int)
 
 void ShopItemLayer::buy()
 {
-    if (shop_ == WarShop)
+    if (shop_ == ShopForMerit)
         return buyInWar();
-    if (shop_ == MysteriousShop) {
+    if (shop_ == ShopForGold) {
         constexpr char wholeList = 3;
         auto* shop = DB::handler<DB::IMysteriousShopHandler>();
         shop->requestMysteriousShopPay(static_cast<unsigned>(place_));

@@ -216,7 +216,7 @@ void ChapterMap::fillAttempts(const Battle& battle) const
 void ChapterMap::fillPurchases(const Battle& battle) const
 {
     battle.control->showCtrlById(CopyMain::Purchases, isActivity());
-    const unsigned level = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getVipLevel();
+    const unsigned level = DB::player().getVipLevel();
     const int allowed = vipSystemDataBase::find(level).extraAttempts();
     battle.control->setLabelString(CopyMain::Purchases,
         DB::text(Texts::ExtraAttempts, level, std::max(0, allowed - stateOf(battle.row).ablepur), allowed));

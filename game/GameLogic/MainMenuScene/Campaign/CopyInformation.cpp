@@ -124,7 +124,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
             DB::text(Texts::VipSweepLine, vip(), left, vipSystemDataBase::find(vip()).dailySweeps()));
     }
 
-    unsigned vip() const { return players_->GetPlayerInfo()->getVipLevel(); }
+    unsigned vip() const { return DB::player().getVipLevel(); }
 
     // --- Sweeps -------------------------------------------------------------------------------------------
     void sweep(Sweep kind)
@@ -215,7 +215,6 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     }
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
-    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
     DuplicationBattleDataBase battle_;
     DuplicationFightDataBase fight_; // the first one of the battle
     int secondsLeft_ = 0;

@@ -20,12 +20,10 @@
 
 namespace UI {
 
-constexpr unsigned mostVip = 10;
 constexpr int mostStars = 30;
 constexpr double easyPower = 1.2; // times the recommended one
 constexpr int fingerTag = 15, fingerZ = 1000;
 constexpr engine::Point fingerPlace{ -60, 50 };
-constexpr const char* rechargeTab = "3";
 
 namespace {
 
@@ -283,7 +281,7 @@ class DuplicationLayer : public UILayerBase {
     bool isTooStrong(DuplicationBattleDataBase battle) const
     {
         return !guides_->getNewFlag() && !guides_->getSysFlag()
-            && players_->GetPlayerInfo()->getTotalBattleValue() <= battle.battleValue() * easyPower;
+            && DB::player().getTotalBattleValue() <= battle.battleValue() * easyPower;
     }
 
     void warn(DuplicationBattleDataBase battle)
@@ -309,7 +307,7 @@ class DuplicationLayer : public UILayerBase {
     void offerAttempt(DuplicationBattleDataBase battle)
     {
         const int bought = campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId())->ablepur;
-        const unsigned vip = players_->GetPlayerInfo()->getVipLevel();
+        const unsigned vip = DB::player().getVipLevel();
         if (vipSystemDataBase::find(vip).extraAttempts() > bought) {
             const unsigned price = priceOf(Price::ExtraAttempt, static_cast<unsigned>(bought) + 1);
             const auto fight = static_cast<int>(DuplicationFightDataBase::find(battle.battleId()).fightId());
@@ -321,10 +319,10 @@ class DuplicationLayer : public UILayerBase {
                 },
                 BoxYes | BoxClose);
         }
-        if (vip >= mostVip)
+        if (vip >= DB::highestVipLevel)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
         ask(
-            DB::text(Texts::ExtraAttemptVip), [] { showUI(PageMall, rechargeTab); }, BoxYes | BoxClose);
+            DB::text(Texts::ExtraAttemptVip), [] { showUI(PageMall, MallTopUps); }, BoxYes | BoxClose);
     }
 
     void onBattleEnterBtnClick(DuplicationBattleDataBase battle)

@@ -1,6 +1,7 @@
 #include "names/CardAdvance.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -14,15 +15,12 @@
 #include "names/texts/Form.h"
 #include "names/texts/Quality.h"
 
-#include <algorithm>
-
 namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardAdvance::Slot));
 constexpr float slotWidth = 119;
 constexpr float materialScale = 0.625f, flySeconds = 0.8f, effectSeconds = 0.3f;
 constexpr unsigned highestQuality = 5, nextGrade = 1000, levelQuestion = 284;
-constexpr unsigned needLevels[highestQuality] = { 0, 0, 40, 60, 80 }; // by quality
 constexpr AudioCommonType advanceSound = 77;
 
 namespace {
@@ -112,12 +110,10 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onCardUpdateInfo()
     {
-        constexpr engine::Color colors[] = { { 255, 255, 255 }, { 0, 255, 0 }, { 110, 170, 255 },
-            { 241, 120, 233 }, { 232, 149, 16 } };
         const bool rises = card_ && quality() < highestQuality;
-        const auto show = [this, &colors](Id<KsLabelControll> id, unsigned value) {
+        const auto show = [this](Id<KsLabelControll> id, unsigned value) {
             setLabelString(id, DB::text(Texts::Quality1 + value - 1));
-            getLabelById(id)->setColor(colors[std::clamp(value, 1u, highestQuality) - 1]);
+            getLabelById(id)->setColor(CardIcon::colorOfQuality(value));
         };
         showCtrlById(CardAdvance::Quality, card_ != nullptr);
         showCtrlById(CardAdvance::Arrow, rises);
@@ -161,10 +157,8 @@ class CardAdvanceLayer : public UILayerBase {
                     : hasAll_                               ? Texts::AdvanceQualityFull
                                                             : Texts::AdvanceMaterialsShort));
         }
-        const auto slot = static_cast<std::size_t>(
-            std::ranges::find(CardAdvance::Slot, id) - std::begin(CardAdvance::Slot));
-        if (slot < materials_.size())
-            showLayer("PropLinks", materials_[slot], "1");
+        if (const int slot = indexOf(CardAdvance::Slot, id); slot >= 0)
+            showLayer("PropLinks", materials_[static_cast<std::size_t>(slot)], "1");
     }
 
     void goBack()
@@ -183,7 +177,7 @@ class CardAdvanceLayer : public UILayerBase {
 
     void raise()
     {
-        const unsigned needed = needLevels[quality()];
+        const unsigned needed = CardGrowth::getLevelToAdvance(*card_);
         if (card_->getLevel() < needed)
             return screens().ShowFullBagBox(
                 { .content = DB::text(Texts::AdvanceNeedsLevel, DB::text(Texts::Quality1 + quality() - 1),

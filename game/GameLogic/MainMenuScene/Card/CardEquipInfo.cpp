@@ -4,6 +4,8 @@
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -25,7 +27,6 @@
 namespace UI {
 
 constexpr int placeCount = static_cast<int>(std::size(CardEquipInfo::Place));
-constexpr unsigned openLevels[placeCount] = { 0, 0, 0, 15, 25 };
 constexpr int firstFree = 1, firstClosed = 3; // only these places have a sign for it
 constexpr float iconScale = 0.625f, cardScale = 0.55f, pageWidth = 640, pageSeconds = 0.3f;
 constexpr float swipe = 20, lockSeconds = 0.4f;
@@ -45,7 +46,7 @@ void FightCardsChangeLayer::onInstall()
     loadHeroCardListIcon();
     onUpdateFightStars();
     onSetUsedFormationInfo();
-    setLabelString(CardEquipInfo::Power, players_->GetPlayerInfo()->getTotalBattleValue());
+    setLabelString(CardEquipInfo::Power, DB::player().getTotalBattleValue());
     run(engine::call(this, &FightCardsChangeLayer::onFuncUpdateFightCards));
 }
 
@@ -92,7 +93,7 @@ void FightCardsChangeLayer::showPlace(int index)
 {
     const auto number = static_cast<unsigned char>(index + 1);
     const DB::HeroCardInfo* card = cards_->GetFightCard(number);
-    const bool isOpen = level() >= openLevels[index];
+    const bool isOpen = level() >= lineUpLevels[index];
     KsImageControll* icon = getImageById(CardEquipInfo::Icon[index]);
 
     CardIcon::clearCardIcon(icon, iconScale);
@@ -105,7 +106,7 @@ void FightCardsChangeLayer::showPlace(int index)
         const int closed = index - firstClosed;
         showCtrlById(CardEquipInfo::Lock[closed], !isOpen);
         setLabelString(
-            CardEquipInfo::OpensAt[closed], isOpen ? "" : DB::text(Texts::OpensAtLevel, openLevels[index]));
+            CardEquipInfo::OpensAt[closed], isOpen ? "" : DB::text(Texts::OpensAtLevel, lineUpLevels[index]));
     }
     const unsigned formerId = cards_->getisAnimation();
     if (!card || cards_->getisAnimationButtonid() != number || formerId == card->autoId)
@@ -121,8 +122,8 @@ void FightCardsChangeLayer::loadCardDetailInfo(int index)
     if (index >= placeCount)
         return;
     const auto number = static_cast<unsigned char>(index + 1);
-    if (level() < openLevels[index])
-        return screens().showMovingText(DB::text(Texts::OpensAtLevel, openLevels[index]));
+    if (level() < lineUpLevels[index])
+        return screens().showMovingText(DB::text(Texts::OpensAtLevel, lineUpLevels[index]));
     cards_->SetCurSelectedFightCardPlace(number);
     if (cards_->GetFightCard(number)) {
         getTableViewById(CardEquipInfo::Cards)->reloadData();
@@ -145,9 +146,7 @@ void FightCardsChangeLayer::changeHero()
 
 void FightCardsChangeLayer::onCheckButtonClicked(ControlId id, const char*, bool)
 {
-    const auto found = std::ranges::find(CardEquipInfo::Place, id);
-    const int index = static_cast<int>(found - std::begin(CardEquipInfo::Place));
-    if (index < placeCount && index != m_nCurViewPlace)
+    if (const int index = indexOf(CardEquipInfo::Place, id); index >= 0 && index != m_nCurViewPlace)
         loadCardDetailInfo(index);
 }
 
@@ -224,10 +223,7 @@ void FightCardsChangeLayer::SetOffsetPostion(int index, bool animated)
     engine::TableView& list = getTableViewById(CardEquipInfo::Cards)->list();
     const engine::Point offset{ -pageWidth * static_cast<float>(row), list.offset().y };
     list.stopScrolling();
-    if (animated)
-        list.glideTo(offset, pageSeconds);
-    else
-        list.setOffset(offset);
+    list.glideTo(offset, animated ? pageSeconds : 0);
     m_nCurViewPlace = index;
     cards_->SetCurSelectedFightCardPlace(place());
     updateSelectedSign();
@@ -271,7 +267,7 @@ void FightCardsChangeLayer::onShowButtonState()
     const auto gray = [this](ControlId id, bool isClosed) {
         getControllById(id)->setOpacity(isClosed ? 110 : 255);
     };
-    gray(CardEquipInfo::Rebirth, players_->GetPlayerInfo()->getMaxBattleId() < rebirthBattle);
+    gray(CardEquipInfo::Rebirth, DB::player().getMaxBattleId() < rebirthBattle);
     gray(CardEquipInfo::RaiseStars, level() < starLevel);
     gray(CardEquipInfo::Merge, level() < mergeLevel);
     gray(CardEquipInfo::Enchant, !gifts_->isSystemOpened(enchantSystem));
@@ -289,7 +285,7 @@ void FightCardsChangeLayer::onShowSubScripTimes(const DB::CardInfo& card)
 void FightCardsChangeLayer::onUpdateFightStars()
 {
     const bool isOpen = gifts_->isSystemOpened(starSystem);
-    const unsigned stars = isOpen ? players_->GetPlayerInfo()->getFightStar() : 0;
+    const unsigned stars = isOpen ? DB::player().getFightStar() : 0;
     enableCtrlById(CardEquipInfo::Harmony, isOpen);
     showCtrlById(CardEquipInfo::HarmonyClosed, !isOpen);
     for (unsigned i = 0; i < std::size(CardEquipInfo::HarmonyStar); ++i)
@@ -313,37 +309,28 @@ void FightCardsChangeLayer::onSetUsedFormationInfo()
 
 // --- Buttons ----------------------------------------------------------------------------------------------
 
-bool FightCardsChangeLayer::isReached(unsigned needed, unsigned refusal) const
-{
-    if (level() >= needed)
-        return true;
-    screens().showMovingText(DB::text(refusal, needed));
-    return false;
-}
-
 void FightCardsChangeLayer::onButtonClicked(ControlId id, const char*, int)
 {
     switch (id) {
     case CardEquipInfo::ChangeHero:
         return changeHero();
     case CardEquipInfo::FormationClosed:
-        isReached(formationLevel, Texts::FormationNeedLevel);
+        hasLevel(formationLevel, Texts::FormationNeedLevel);
         return;
     case CardEquipInfo::Harmony:
         return showLayer("StarTip");
     case CardEquipInfo::HarmonyClosed:
         return screens().showMovingText(DB::text(Texts::FightStars0));
     case CardEquipInfo::EquipAll:
-        if (isReached(oneKeyLevel, Texts::OneKeyEquipTooEarly))
+        if (hasLevel(oneKeyLevel, Texts::OneKeyEquipTooEarly))
             onEquipOne();
         return;
     }
     const DB::HeroCardInfo* card = cards_->GetFightCard(place());
     if (!card)
         return;
-    const auto slot = std::ranges::find(CardEquipInfo::Slot, id);
-    if (slot != std::end(CardEquipInfo::Slot))
-        return onClickEquip(static_cast<int>(slot - std::begin(CardEquipInfo::Slot)) + 1, *card);
+    if (const int slot = indexOf(CardEquipInfo::Slot, id); slot >= 0)
+        return onClickEquip(slot + 1, *card);
     openGrowthPage(id, *card);
 }
 
@@ -373,18 +360,18 @@ void FightCardsChangeLayer::openGrowthPage(ControlId id, const DB::CardInfo& car
         cards_->setCurAdvanceCardInfo(card.autoId);
         return showUI(PageCardAdvance, "2");
     case CardEquipInfo::RaiseStars:
-        if (!isReached(starLevel, Texts::StarNeedLevel))
+        if (!hasLevel(starLevel, Texts::StarNeedLevel))
             return;
         cards_->setCurEvolutionCardInfo(cardId);
         return showUI(PageCardEvolution, "5");
     case CardEquipInfo::Rebirth:
-        if (players_->GetPlayerInfo()->getMaxBattleId() < rebirthBattle)
+        if (DB::player().getMaxBattleId() < rebirthBattle)
             return screens().showMovingText(DB::text(Texts::NeedBattle, rebirthBattle));
         cards_->setTargetRebornCardGuid(card.autoId);
-        cards_->setReincarnationReturn(1);
+        cards_->setReincarnationReturn(ToLineUp);
         return showUI(PageCardReincarnation, "1");
     case CardEquipInfo::Merge:
-        if (!isReached(mergeLevel, Texts::MergeNeedLevel))
+        if (!hasLevel(mergeLevel, Texts::MergeNeedLevel))
             return;
         cards_->setTweleMainId(card.autoId);
         return showUI(PageTweleReborn, "4");
@@ -403,7 +390,7 @@ bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     switch (msg->id) {
     case DB::BattleValueChanged:
-        setLabelString(CardEquipInfo::Power, players_->GetPlayerInfo()->getTotalBattleValue());
+        setLabelString(CardEquipInfo::Power, DB::player().getTotalBattleValue());
         break;
     case DB::FightStarsSynchronised:
         onUpdateFightStars();

@@ -47,7 +47,6 @@ class FightCardsChangeLayer : public UILayerBase {
     void onSetUsedFormationInfo();
     void openGrowthPage(ControlId id, const DB::CardInfo& card);
     void viewCard(const DB::CardInfo& card, const Base::Argument& tab);
-    bool isReached(unsigned level, unsigned refusal) const;
 
     // The equipment, in FightCardsEquip.cpp
     void updateEquipInfo();
@@ -59,12 +58,11 @@ class FightCardsChangeLayer : public UILayerBase {
     void onStoreAttributeChangesByEquipment(unsigned type, int change);
     void onShowAttributeChanges();
 
-    unsigned level() const { return players_->GetPlayerInfo()->getLevel(); }
+    unsigned level() const { return DB::player().getLevel(); }
     unsigned char place() const { return static_cast<unsigned char>(m_nCurViewPlace + 1); }
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
-    DB::IPlayerInfoHandler* players_ = DB::handler<DB::IPlayerInfoHandler>();
     DB::IUpgradeGiftHandler* gifts_ = DB::handler<DB::IUpgradeGiftHandler>();
     int m_nCurViewPlace = 0;
     struct AttributeChange {

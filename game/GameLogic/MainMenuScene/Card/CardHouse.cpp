@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardScrapHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
@@ -223,7 +224,7 @@ class CardHouseLayer : public UILayerBase {
             return showUI(PageCardStrength);
         case CardHouse::Rebirth:
             cards_->setTargetRebornCardGuid(card->autoId);
-            cards_->setReincarnationReturn(2);
+            cards_->setReincarnationReturn(ToCardBag);
             return showUI(PageCardReincarnation);
         }
     }

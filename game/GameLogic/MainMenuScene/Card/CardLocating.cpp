@@ -17,8 +17,7 @@ constexpr float portraitScale = 0.5f;
 
 namespace {
 
-// Finds cards by their hero, their quality or both, for the list that opened
-// it.
+// Finds cards by their hero, their quality or both, for the list that opened it.
 class CardLocatingLayer : public ModelLayerBase {
     void onInit() override
     {
@@ -71,9 +70,8 @@ class CardLocatingLayer : public ModelLayerBase {
             quality_ = 0;
             return onStartLocating(0);
         }
-        const auto* button = std::ranges::find(CardLocating::Quality, id);
-        if (button != std::end(CardLocating::Quality))
-            return setCurCardQulity(static_cast<int>(button - CardLocating::Quality));
+        if (const int button = indexOf(CardLocating::Quality, id); button >= 0)
+            return setCurCardQulity(button);
         if (std::ranges::count(CardLocating::Hero, id) > 0)
             onStartLocating(HeroGroups::all[static_cast<std::size_t>(index)]);
     }

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
+#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -15,8 +16,6 @@
 #include "names/texts/Quality.h"
 #include "names/texts/Rebirth.h"
 
-#include <algorithm>
-
 namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardReincarnation::Slot));
@@ -24,7 +23,6 @@ constexpr int mostRebirths = 12, firstSkillCap = 7;
 constexpr unsigned highestQuality = 5;
 constexpr float materialScale = 0.625f;
 constexpr unsigned advanceQuestion = 283, strengthenQuestion = 284;
-constexpr int toLineUp = 1, toCardBag = 2; // ways back
 constexpr AudioCommonType rebirthSound = 75;
 
 namespace {
@@ -183,9 +181,7 @@ class CardReincarnationLayer : public UILayerBase {
     {
         switch (id) {
         case CardReincarnation::Back:
-            return showUI(cards_->getReincarnationReturn() == toLineUp ? PageCardEquipInfo
-                    : cards_->getReincarnationReturn() == toCardBag    ? PageCardHouse
-                                                                       : PageCenterMenu);
+            return leaveRebirth();
         case CardReincarnation::Choose:
             cards_->recommendRebornCards();
             return showUI(PageCardchangeMenu);
@@ -203,9 +199,8 @@ class CardReincarnationLayer : public UILayerBase {
             cards_->requestCardReincarnation();
             return;
         }
-        const auto* slot = std::ranges::find(CardReincarnation::Slot, id);
-        if (slot != std::end(CardReincarnation::Slot))
-            chooseMaterial(static_cast<int>(slot - std::begin(CardReincarnation::Slot)));
+        if (const int slot = indexOf(CardReincarnation::Slot, id); slot >= 0)
+            chooseMaterial(slot);
     }
 
     void chooseMaterial(int slot)
@@ -319,10 +314,9 @@ class CardReincarnationLayer : public UILayerBase {
     // The mark of the rebirth falls onto the card.
     void showMark()
     {
-        constexpr int mark = 952; // of the icon
         constexpr float scale = 4, fallSeconds = 0.2f, staySeconds = 0.5f;
         reloadUI();
-        if (engine::Node* badge = getControllById(CardReincarnation::Target)->child(mark)) {
+        if (engine::Node* badge = CardIcon::getRebirthMark(getControllById(CardReincarnation::Target))) {
             badge->setScale(scale);
             badge->run(engine::scaleTo(fallSeconds, 1));
         }

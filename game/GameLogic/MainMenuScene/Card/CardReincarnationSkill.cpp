@@ -10,8 +10,6 @@
 #include "names/texts/Rebirth.h"
 #include "names/texts/Reborn.h"
 
-#include <algorithm>
-
 namespace UI {
 
 constexpr int places = static_cast<int>(std::size(CardReincarnationSkill::Place));
@@ -121,9 +119,8 @@ class CardRebornSkillLayer : public UILayerBase {
 
     void onCheckButtonClicked(ControlId id, const char*, bool) override
     {
-        const auto* found = std::ranges::find(CardReincarnationSkill::Place, id);
-        const int place = static_cast<int>(found - std::begin(CardReincarnationSkill::Place)) + 1;
-        onCheckFightCard(isBusy_ ? cards_->getSelectedCardPlaceRebornSkill() : place);
+        onCheckFightCard(isBusy_ ? cards_->getSelectedCardPlaceRebornSkill()
+                                 : indexOf(CardReincarnationSkill::Place, id) + 1);
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
@@ -142,8 +139,7 @@ class CardRebornSkillLayer : public UILayerBase {
         case CardReincarnationSkill::Save:
             return saveSkills();
         }
-        const auto* found = std::ranges::find(CardReincarnationSkill::Explain, id);
-        const auto index = static_cast<unsigned>(found - std::begin(CardReincarnationSkill::Explain));
+        const auto index = static_cast<unsigned>(indexOf(CardReincarnationSkill::Explain, id));
         if (const SkillDataBase skill = card()->getRebornSkill(index))
             explain(DB::text(skill.nameId()), effectOf(skill));
     }

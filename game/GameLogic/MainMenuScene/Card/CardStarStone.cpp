@@ -92,10 +92,7 @@ class CardStarStoneLayer : public UILayerBase {
         const engine::Point offset{ -cellWidth * static_cast<float>(target() - firstTarget),
             list.offset().y };
         list.stopScrolling();
-        if (animated)
-            list.glideTo(offset, holdSeconds);
-        else
-            list.setOffset(offset);
+        list.glideTo(offset, animated ? holdSeconds : 0);
     }
 
     void reloadUI()
@@ -291,14 +288,10 @@ class CardStarStoneLayer : public UILayerBase {
     {
         if (isAsking_)
             return;
-        const auto* stone = std::ranges::find(CardStarStone::Stone, id);
-        if (stone != std::end(CardStarStone::Stone)) {
-            onClickAvailableStarStone(static_cast<int>(stone - CardStarStone::Stone) + 1, count);
-            return;
-        }
-        const auto* slot = std::ranges::find(CardStarStone::Slot, id);
-        if (slot != std::end(CardStarStone::Slot))
-            onClickRemoveMaterial(static_cast<int>(slot - CardStarStone::Slot), count);
+        if (const int stone = indexOf(CardStarStone::Stone, id); stone >= 0)
+            onClickAvailableStarStone(stone + 1, count);
+        if (const int slot = indexOf(CardStarStone::Slot, id); slot >= 0)
+            onClickRemoveMaterial(slot, count);
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
@@ -336,14 +329,14 @@ class CardStarStoneLayer : public UILayerBase {
 
     void goForStones(unsigned button)
     {
-        constexpr int eliteStories = 101, thirdStory = 3;
+        constexpr int thirdStory = 3;
         isAsking_ = false;
         if (button == BoxOk)
-            return showUI(PageMall, "3");
+            return showUI(PageMall, MallTopUps);
         if (button != BoxContinue && button != BoxGotoDungeon)
             return;
         auto* campaign = DB::handler<DB::IDuplicationHandler>();
-        campaign->onSetOpenScriptDiff(eliteStories);
+        campaign->onSetOpenScriptDiff(DB::eliteDifficulty);
         campaign->onSetOpenScriptIndex(thirdStory);
         campaign->onRequestDupDiffOpenState();
     }

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
+#include "game/GameLogic/MainMenuScene/Card/CardPick.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
 #include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -25,7 +26,7 @@ namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardStrength::Slot));
 constexpr float slotIcon = 0.625f, fullBarSeconds = 0.8f, flySeconds = 0.5f;
-constexpr unsigned highestLevel = 240, preciousQuality = 4;
+constexpr unsigned highestLevel = 240;
 constexpr AudioCommonType growingSound = 6;
 
 namespace {
@@ -238,11 +239,10 @@ class CardUpgradeLayer : public UILayerBase {
 
     void strengthen()
     {
-        const auto* player = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
-        if (!target_ || target_->getLevel() >= 2 * player->getLevel())
+        if (!target_ || target_->getLevel() >= 2 * DB::player().getLevel())
             return screens().showMovingText(DB::text(Texts::CardLevelCapped));
-        const bool isPrecious = std::ranges::any_of(cards_->getUpgradeMaterialList(),
-            [](const auto& card) { return card->isHero() && card->getQulity() >= preciousQuality; });
+        const bool isPrecious = std::ranges::any_of(
+            cards_->getUpgradeMaterialList(), [](const auto& card) { return CardPick::isPrecious(*card); });
         if (isPrecious)
             return ask(
                 DB::text(Texts::MaterialAsk), { this, &CardUpgradeLayer::sendRequest }, BoxYes | BoxClose);

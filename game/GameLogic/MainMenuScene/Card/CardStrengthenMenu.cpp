@@ -97,7 +97,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
         case CardStrengthenMenu::Back:
             return showUI(PageCardStrength);
         case CardStrengthenMenu::Mall:
-            return showUI(PageMall, "1");
+            return showUI(PageMall, MallChests);
         case CardStrengthenMenu::BuyPlaces:
             return showLayer("BuyBox");
         case CardStrengthenMenu::Confirm:

@@ -3,6 +3,7 @@
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
+#include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
 #include "names/Cardback.h"
 #include "names/texts/Inherit.h"

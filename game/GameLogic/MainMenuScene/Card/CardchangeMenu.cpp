@@ -84,8 +84,6 @@ class CardChangeHouseLayer : public UILayerBase {
     // Whom the chosen hero replaces, in the colour of his quality.
     void changeHeroName()
     {
-        constexpr engine::Color colors[] = { { 255, 255, 255 }, { 0, 255, 0 }, { 110, 170, 255 },
-            { 255, 120, 250 }, { 255, 160, 60 } };
         const DB::CardInfo* card = cards_->GetCurSelectedFightCardInfo();
         if (!card)
             return;
@@ -93,8 +91,7 @@ class CardChangeHouseLayer : public UILayerBase {
         showCtrlById(CardchangeMenu::Replaced, true);
         showCtrlById(CardchangeMenu::ReplacedName, true);
         setLabelString(CardchangeMenu::ReplacedName, DB::text(Texts::ReplaceHero, card->getName()));
-        getLabelById(CardchangeMenu::ReplacedName)
-            ->setColor(colors[std::clamp<unsigned>(card->getQulity(), 1, std::size(colors)) - 1]);
+        getLabelById(CardchangeMenu::ReplacedName)->setColor(CardIcon::colorOfQuality(card->getQulity()));
     }
 
     // --- List ---------------------------------------------------------------------------------------------
@@ -201,13 +198,12 @@ class CardChangeHouseLayer : public UILayerBase {
 
     unsigned readinessToAdvance(const DB::CardInfo& card) const
     {
-        constexpr unsigned levels[] = { 0, 40, 60, 80 }; // by quality, from 1
-        const unsigned quality = card.getQulity();
-        if (quality == 0 || quality > std::size(levels))
-            return 0;
-        if (card.getLevel() < levels[quality - 1])
-            return Texts::CardLevelShort;
+        constexpr unsigned highestQuality = 5;
         constexpr int copies = 6;
+        if (card.getQulity() == 0 || card.getQulity() >= highestQuality)
+            return 0;
+        if (card.getLevel() < CardGrowth::getLevelToAdvance(card))
+            return Texts::CardLevelShort;
         const auto all = cards_->getAdvanceHeroCards();
         const auto same = std::ranges::count_if(
             all, [&card](const auto& each) { return each->getBaseId() == card.getBaseId(); });
@@ -242,7 +238,7 @@ class CardChangeHouseLayer : public UILayerBase {
                 cards_->setFrom(0);
             return showUI(mode().page);
         case CardchangeMenu::Mall:
-            return showUI(PageMall, "1");
+            return showUI(PageMall, MallChests);
         case CardchangeMenu::Find:
             cards_->setCardLocatingFrom(mode().finder);
             return showLayer("CardLocating", mode().finder);

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
+#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -86,9 +87,7 @@ class CardFaceLayer : public ModelLayerBase {
         showLock();
         screens().showMovingText(DB::text(card_->isLock ? Texts::CardLockDone : Texts::CardUnlockDone));
         if (card_->isLock)
-            getControllById(Cardfront::Lock)
-                ->runCtrlAction(engine::sequence(
-                    { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
+            showStamped(getControllById(Cardfront::Lock));
     }
 
     void close() override { onCloseModelLayerAction(Cardfront::Window); }
@@ -111,7 +110,7 @@ class CardFaceLayer : public ModelLayerBase {
             cards_->setCurAdvanceCardInfo(cardId);
             cards_->setCardId(card_->getBaseId());
             cards_->setLayerId(0); // the way back leads to the card bag
-            cards_->setReincarnationReturn(2);
+            cards_->setReincarnationReturn(ToCardBag);
             showUI(PageCardAdvance);
             return destroyMyself();
         case Cardfront::RaiseStars:

@@ -1,13 +1,14 @@
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/GameLogic/MainMenuScene/Card/CardEquipInfo.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Arrival.h"
 #include "game/GameLogic/motion/Pulse.h"
+#include "game/Kestrin/Game/ControllData.h"
 #include "game/UILayer/Screen.h"
 #include "names/CardEquipInfo.h"
 #include "names/texts/Opens.h"
-
 
 namespace UI {
 
@@ -53,7 +54,7 @@ void FightCardsChangeLayer::showSlot(int slot)
 
 void FightCardsChangeLayer::onClickEquip(int slot, const DB::CardInfo& card)
 {
-    if (!isReached(equipLevel, Texts::OpensAtLevel))
+    if (!hasLevel(equipLevel, Texts::OpensAtLevel))
         return;
     if (slot > equips_->getUnlockSlotNumber())
         return showLayer("BuyEquipField");
@@ -71,17 +72,7 @@ void FightCardsChangeLayer::onClickEquip(int slot, const DB::CardInfo& card)
         return showLayer("Equip", "0", "1");
     }
     equips_->setOnEquipStrongOption(0);
-    switch (card.getAttrType()) {
-    case DB::Attr_Power:
-        equips_->recommendPowerEquipByPlace(target);
-        break;
-    case DB::Attr_Agility:
-        equips_->recommendAgilityEquipByPlace(target);
-        break;
-    case DB::Attr_Intellect:
-        equips_->recommendIntellectEquipByPlace(target);
-        break;
-    }
+    equips_->recommend(target, card.getAttrType());
     equips_->setCardPlace(0);
     equips_->setEquipPlace(0);
     showUI(PageEquipchange, card.getAttrType(), slot);

@@ -12,8 +12,7 @@ constexpr unsigned mostStars = 7;
 
 namespace {
 
-// A card of another player, with the cards that were merged into it. It fills
-// when the answer arrives.
+// A card of another player, with the cards that were merged into it. It fills when the answer arrives.
 class OtherFightCardLayer : public ModelLayerBase {
     void onInstall() override
     {

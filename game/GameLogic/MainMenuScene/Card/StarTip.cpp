@@ -9,8 +9,7 @@ namespace UI {
 
 namespace {
 
-// What the line-up gains at each of its stars. Those that are still ahead are
-// grey.
+// What the line-up gains at each of its stars. Those that are still ahead are grey.
 class FightStarTipLayer : public ModelLayerBase {
     void onInstall() override
     {
@@ -21,7 +20,7 @@ class FightStarTipLayer : public ModelLayerBase {
     void onUpdateFightStarAttrData()
     {
         constexpr engine::Color reached{ 255, 255, 255 }, ahead{ 166, 166, 166 };
-        const unsigned stars = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getFightStar();
+        const unsigned stars = DB::player().getFightStar();
         for (unsigned i = 0; i < std::size(StarTip::Title); ++i) {
             setLabelString(StarTip::Title[i], DB::text(Texts::StarBonusTitle, i + 1));
             setLabelString(StarTip::Bonus[i], bonusOf(i + 1));
@@ -30,8 +29,7 @@ class FightStarTipLayer : public ModelLayerBase {
         }
     }
 
-    // Entries are "attribute:value:kind"; kind 1 is a plain value, kind 2
-    // hundredths of a percent.
+    // Entries are "attribute:value:kind"; kind 1 is a plain value, kind 2 hundredths of a percent.
     static std::string bonusOf(unsigned star)
     {
         std::string text;

@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -19,7 +20,6 @@ namespace UI {
 constexpr int slots = static_cast<int>(DB::CardSelection::rebirthSlots), mostStars = 7;
 constexpr float cardScale = 0.55f, iconScale = 0.6f;
 constexpr int fromLineUp = 4, fromCardBag = 1; // arguments of the page
-constexpr int toLineUp = 1, toCardBag = 2; // ways back
 
 namespace {
 
@@ -36,9 +36,9 @@ class TweleRebornLayer : public UILayerBase {
     void onLayerShow(engine::Object* opener, engine::Object* bag) override
     {
         if (opener) // the card chooser only comes back
-            cards_->setReincarnationReturn(engine::intOf(bag) == fromCardBag ? toCardBag
-                    : engine::intOf(opener) == fromLineUp                    ? toLineUp
-                                                                             : 0);
+            cards_->setReincarnationReturn(engine::intOf(bag) == fromCardBag ? ToCardBag
+                    : engine::intOf(opener) == fromLineUp                    ? ToLineUp
+                                                                             : ToMainMenu);
         refresh();
     }
 
@@ -201,18 +201,15 @@ class TweleRebornLayer : public UILayerBase {
     {
         switch (id) {
         case TweleReborn::Back:
-            return showUI(cards_->getReincarnationReturn() == toCardBag ? PageCardHouse
-                    : cards_->getReincarnationReturn() == toLineUp      ? PageCardEquipInfo
-                                                                        : PageCenterMenu);
+            return leaveRebirth();
         case TweleReborn::Hint:
         case TweleReborn::Change:
             cards_->setFrom(0);
             cards_->rebornReplaceBig();
             return showUI(PageCardchangeMenu);
         }
-        const auto* found = std::ranges::find(TweleReborn::Slot, id);
-        if (found != std::end(TweleReborn::Slot) && card_)
-            openSlot(static_cast<int>(found - std::begin(TweleReborn::Slot)) + 1);
+        if (const int slot = indexOf(TweleReborn::Slot, id); slot >= 0 && card_)
+            openSlot(slot + 1);
     }
 
     void openSlot(int slot)

@@ -24,4 +24,12 @@ void showOpener(std::initializer_list<int> openers)
     LayerBase::showUI(std::ranges::count(openers, opener) > 0 ? opener : *(openers.end() - 1));
 }
 
+void leaveRebirth()
+{
+    const int way = DB::handler<DB::ICardInfoHandler>()->getReincarnationReturn();
+    LayerBase::showUI(way == ToLineUp ? PageCardEquipInfo
+            : way == ToCardBag        ? PageCardHouse
+                                      : PageCenterMenu);
+}
+
 } // namespace UI

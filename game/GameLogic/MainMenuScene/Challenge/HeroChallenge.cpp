@@ -46,7 +46,7 @@ class HeroChallengeLayer : public UILayerBase {
         cell.setLabelString(HeroChallenge::Level[column], row.needLevel());
     }
 
-    static unsigned level() { return DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel(); }
+    static unsigned level() { return DB::player().getLevel(); }
 
     // --- The rest between two challenges ------------------------------------------------------------------
 

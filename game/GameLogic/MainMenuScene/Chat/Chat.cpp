@@ -263,9 +263,9 @@ class ChatSystem : public ModelLayerBase {
 
     void showTab()
     {
-        const unsigned team = players_->GetPlayerInfo()->getTeam();
+        const unsigned team = DB::player().getTeam();
         const bool isInGuild = DB::handler<DB::IConsortiaHandler>()->getCheckHaveData().haveGuild
-            || !players_->GetPlayerInfo()->getGuildName().empty();
+            || !DB::player().getGuildName().empty();
         showCtrlById(Chat::WorldTab, !isTalking());
         showCtrlById(Chat::CampTab, !isTalking() && (team == 1 || team == 2));
         showCtrlById(Chat::GuildTab, !isTalking() && isInGuild);

@@ -85,11 +85,9 @@ class EquipLayer : public ModelLayerBase {
 
     KsImageControll* icon() const { return strip_.icon() ? strip_.icon() : getImageById(Equip::Icon); }
 
-    using Lines = std::vector<DB::stAttrDescFormat>;
-    static Lines linesOf(const DB::BagEquip& shown)
+    static EquipIcon::AttributeLines linesOf(const DB::BagEquip& shown)
     {
-        Lines lines = shown.getAttrUpInfo();
-        std::erase_if(lines, [](const DB::stAttrDescFormat& line) { return line.value == 0; });
+        EquipIcon::AttributeLines lines = EquipIcon::attributesOf(shown.getAttrUpInfo());
         lines.resize(std::size(Equip::Attribute));
         return lines;
     }
@@ -97,12 +95,7 @@ class EquipLayer : public ModelLayerBase {
     void loadEquipAttrDesc(const DB::BagEquip& shown)
     {
         numbers_.stopUpdate();
-        const Lines lines = linesOf(shown);
-        for (std::size_t i = 0; i < lines.size(); ++i) {
-            const auto& [name, value, next] = lines[i];
-            setLabelString(Equip::Attribute[i], value ? DB::text(name) : "");
-            setLabelString(Equip::Value[i], value ? std::to_string(value) : "");
-        }
+        EquipIcon::loadAttributes(*this, shown.getAttrInfo(), Equip::Attribute, Equip::Value);
         onEffectEnd();
     }
 
@@ -110,7 +103,7 @@ class EquipLayer : public ModelLayerBase {
     void onEffectEnd()
     {
         const DB::BagEquip* shown = equip();
-        const Lines lines = shown ? linesOf(*shown) : Lines();
+        const auto lines = shown ? linesOf(*shown) : EquipIcon::AttributeLines();
         for (std::size_t i = 0; i < lines.size(); ++i) {
             const auto& [name, value, next] = lines[i];
             const bool rises = next > value;
@@ -122,7 +115,7 @@ class EquipLayer : public ModelLayerBase {
     // The gain runs over into the value.
     void rollAttributes(const DB::BagEquip& shown)
     {
-        const Lines lines = linesOf(shown);
+        const auto lines = linesOf(shown);
         for (std::size_t i = 0; i < lines.size() && lines[i].value != 0; ++i) {
             KsLabelControll *value = getLabelById(Equip::Value[i]), *rise = getLabelById(Equip::Rise[i]);
             const long long before = std::atoll(value->getContent().c_str()), now = lines[i].value;
@@ -266,17 +259,7 @@ class EquipLayer : public ModelLayerBase {
     void replace(const DB::BagEquip& shown)
     {
         const DB::EquipPlace place{ shown.place, shown.slot };
-        switch (equips_->getEquipAttrType()) {
-        case DB::Attr_Power:
-            equips_->recommendPowerEquipByPlace(place);
-            break;
-        case DB::Attr_Agility:
-            equips_->recommendAgilityEquipByPlace(place);
-            break;
-        case DB::Attr_Intellect:
-            equips_->recommendIntellectEquipByPlace(place);
-            break;
-        }
+        equips_->recommend(place, equips_->getEquipAttrType());
         equips_->SetCurSelectedEquipPalce(shown.id);
         equips_->setisBagAnimation(shown.slot - 1u); // where the line-up shows the change
         equips_->setCardPlace(place.place);

@@ -106,20 +106,7 @@ class EquipHouseChangeLayer : public UILayerBase {
                 Equipchange::FilterName, DB::text(Texts::FilterPower + attrType_ - DB::Attr_Power));
     }
 
-    void recommend()
-    {
-        const DB::EquipPlace target = equips_->getTargetEquipPlace();
-        if (showsAll_)
-            return equips_->recommendEquipByPlace(target);
-        switch (attrType_) {
-        case DB::Attr_Power:
-            return equips_->recommendPowerEquipByPlace(target);
-        case DB::Attr_Agility:
-            return equips_->recommendAgilityEquipByPlace(target);
-        case DB::Attr_Intellect:
-            return equips_->recommendIntellectEquipByPlace(target);
-        }
-    }
+    void recommend() { equips_->recommend(equips_->getTargetEquipPlace(), showsAll_ ? 0 : attrType_); }
 
     // --- Buttons ------------------------------------------------------------------------------------------
 

@@ -7,8 +7,6 @@
 #include "game/UILayer/Screen.h"
 #include "names/texts/Equip.h"
 
-#include <iterator>
-
 namespace UI {
 
 constexpr engine::Color worn{ 255, 255, 255 };
@@ -59,19 +57,8 @@ class EquipCompareLayer : public ModelLayerBase {
         if (&equip == wornPiece())
             getLabelById(side.level)->setColor(worn); // it is worn, whatever it needs
         setLabelString(side.rank, equip.getRank());
-        LoadEquipAttr(equip, side);
+        EquipIcon::loadAttributes(*this, equip.getAttrInfo(), side.attributes, side.values);
         EquipIcon::loadExclusiveHeroes(equip, getMultiLabelById(side.heroes));
-    }
-
-    void LoadEquipAttr(const DB::BagEquip& equip, const Side& side)
-    {
-        std::vector<DB::stAttrDescFormat> lines = equip.getAttrInfo();
-        std::erase_if(lines, [](const DB::stAttrDescFormat& line) { return line.value == 0; });
-        lines.resize(std::size(side.attributes));
-        for (std::size_t i = 0; i < lines.size(); ++i) {
-            setLabelString(side.attributes[i], lines[i].value ? DB::text(lines[i].languageId) : "");
-            setLabelString(side.values[i], lines[i].value ? std::to_string(lines[i].value) : "");
-        }
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

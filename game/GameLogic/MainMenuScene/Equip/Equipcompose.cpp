@@ -25,7 +25,6 @@
 
 namespace UI {
 
-constexpr unsigned randomFormula = 2300001; // takes any three pieces
 constexpr AudioCommonType madeSound = 9;
 constexpr float targetScale = 0.625f, materialScale = 0.8f, pathScale = 0.5f;
 constexpr float swipe = 20;
@@ -63,7 +62,7 @@ class EquipComposeLayer : public UILayerBase {
     {
         return equips_->getEquipByGuid(equips_->getComposeTargetEquipGuid());
     }
-    bool isRandom() const { return equips_->getComposeTargetEquipGuid() == randomFormula; }
+    bool isRandom() const { return equips_->getComposeTargetEquipGuid() == DB::BagEquip::randomFormula; }
 
     // What the player chose for the random formula and still has.
     Ids chosen() const
@@ -307,9 +306,8 @@ class EquipComposeLayer : public UILayerBase {
         case Equipcompose::StepButton:
             return goBackTo(row);
         }
-        const auto slot = std::ranges::find(Equipcompose::Slot, id);
-        if (slot != std::end(Equipcompose::Slot))
-            openMaterial(static_cast<int>(slot - std::begin(Equipcompose::Slot)));
+        if (const int slot = indexOf(Equipcompose::Slot, id); slot >= 0)
+            openMaterial(slot);
     }
 
     void compose()

@@ -135,7 +135,7 @@ class EquiphouseLayer : public UILayerBase {
         case Equiphouse::ResolveMany:
             return showUI(PageEquipResolveMenu);
         case Equiphouse::Mall:
-            return showUI(PageMall, "1");
+            return showUI(PageMall, MallChests);
         }
         const DB::BagEquip* equip = equipAt(shown_, row);
         if (!equip)

@@ -8,12 +8,10 @@
 #include "names/texts/Named.h"
 #include "names/texts/Random.h"
 
-#include <algorithm>
 #include <iterator>
 
 namespace UI {
 
-constexpr unsigned randomFormula = 2300001;
 constexpr float iconScale = 0.8f, materialScale = 0.625f;
 constexpr engine::Color chosen{ 31, 138, 58 }, missing{ 110, 100, 90 };
 
@@ -46,28 +44,18 @@ class FormulaLayer : public ModelLayerBase {
     void updateFormula(const DB::BagEquip& shown)
     {
         const EquipDataBase row = shown.getResData();
-        const bool isRandom = row.id() == randomFormula;
+        const bool isRandom = row.id() == DB::BagEquip::randomFormula;
         setLabelString(Formula::Title, DB::text(isRandom ? Texts::RandomFormula : Texts::NamedFormula));
         EquipIcon::loadEquipPortraitByEquipInfo(
             shown, { Formula::Frame, Formula::Icon, Formula::Name }, *this, iconScale);
         setLabelString(Formula::Description, DB::text(row.descriptionId()));
         showNeededLevel(*this, Formula::Level, DB::text(Texts::FormulaNeedLevel), row.needLevel());
-        showAttributes(DB::BagEquip(row.madeId(), 0));
+        EquipIcon::loadAttributes(*this, DB::BagEquip(row.madeId(), 0).getAttrInfo(), Formula::Attribute);
         for (int place = 0; place < static_cast<int>(std::size(Formula::Material)); ++place)
             if (isRandom)
                 showRandomMaterial(place);
             else
                 showMaterial(place, shown);
-    }
-
-    void showAttributes(const DB::BagEquip& made)
-    {
-        std::vector<DB::stAttrDescFormat> lines = made.getAttrInfo();
-        std::erase_if(lines, [](const DB::stAttrDescFormat& line) { return line.value == 0; });
-        lines.resize(std::size(Formula::Attribute));
-        for (std::size_t i = 0; i < lines.size(); ++i)
-            setLabelString(Formula::Attribute[i],
-                lines[i].value ? DB::text(lines[i].languageId) + "  " + std::to_string(lines[i].value) : "");
     }
 
     void showRandomMaterial(int place)
@@ -104,11 +92,11 @@ class FormulaLayer : public ModelLayerBase {
                 equips_->setComposeTargetEquipGuid(shown->id);
             return showUI(PageEquipcompose);
         }
-        const auto find = std::ranges::find(Formula::Find, id);
-        if (!shown || find == std::end(Formula::Find))
+        const int place = indexOf(Formula::Find, id);
+        if (!shown || place < 0)
             return;
-        const auto place = static_cast<unsigned>(find - std::begin(Formula::Find));
-        const EquipDataBase material = equips_->getMinRankEquipData(shown->getComposeMaterial(place));
+        const EquipDataBase material =
+            equips_->getMinRankEquipData(shown->getComposeMaterial(static_cast<unsigned>(place)));
         if (!material)
             return;
         close();

@@ -6,7 +6,6 @@
 
 namespace UI {
 
-constexpr unsigned randomFormula = 2300001;
 constexpr float iconScale = 0.8f;
 
 namespace {
@@ -37,7 +36,8 @@ class FormulaHouseChangeLayer : public UILayerBase {
         cell.showCtrlById(
             Formulachange::Current, row == 0 && formula->id == equips_->getComposeTargetEquipGuid());
 
-        const bool isReady = formula->getBaseId() != randomFormula && equips_->hasEnoughMaterial(formula);
+        const bool isReady =
+            formula->getBaseId() != DB::BagEquip::randomFormula && equips_->hasEnoughMaterial(formula);
         cell.showCtrlById(Formulachange::Ready, isReady);
         setWobbling(*cell.getControllById(Formulachange::Ready), isReady);
     }

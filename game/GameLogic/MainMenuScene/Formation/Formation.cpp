@@ -1,6 +1,5 @@
 #include "names/Formation.h"
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
-#include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
@@ -208,17 +207,8 @@ class FormationLayer : public UILayerBase {
     {
         constexpr unsigned formationCombination = 2;
         const auto row = speCombinationDataBase::find(target_->getResData().series(), formationCombination);
-        std::string names;
-        for (const std::string& piece : DB::piecesOf(row.cards(), ";")) {
-            const unsigned id = DB::numberOf(piece);
-            const auto card = CardBaseDataBase::find(id);
-            if (!card)
-                continue;
-            names += names.empty() ? "" : " ";
-            names += Base::format(
-                cards_->hasFightCardByHeroType(card.heroId()) ? "[color:#1F8A3A]%s[color]" : "%s",
-                DB::text(card.nameId()));
-        }
+        const auto fights = [this](unsigned heroId) { return cards_->hasFightCardByHeroType(heroId); };
+        const std::string names = CardIcon::heroNames(row.cards(), fights, "#1F8A3A", "#4A2C18");
         showCtrlById(Formation::Together, !names.empty());
         showCtrlById(Formation::Heroes, !names.empty());
         setLabelString(Formation::Heroes, names);

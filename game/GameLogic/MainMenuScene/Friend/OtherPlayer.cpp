@@ -116,10 +116,7 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
         engine::TableView& list = getTableViewById(OtherPlayer::Cards)->list();
         const engine::Point offset{ -pageWidth * static_cast<float>(hero), list.offset().y };
         list.stopScrolling();
-        if (animated)
-            list.glideTo(offset, pageSeconds);
-        else
-            list.setOffset(offset);
+        list.glideTo(offset, animated ? pageSeconds : 0);
         hero_ = hero;
         for (int i = 0; i < static_cast<int>(std::size(OtherPlayer::Place)); ++i) {
             showCtrlById(OtherPlayer::Chosen[i], i == hero);
@@ -160,8 +157,7 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
 
     void onCheckButtonClicked(ControlId id, const char*, bool checked) override
     {
-        const auto place = std::ranges::find(OtherPlayer::Place, id);
-        const int hero = static_cast<int>(place - std::begin(OtherPlayer::Place));
+        const int hero = indexOf(OtherPlayer::Place, id);
         if (checked && hero != hero_ && hero < heroes())
             SetOffsetPostion(hero, false);
     }

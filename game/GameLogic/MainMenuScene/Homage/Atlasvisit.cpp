@@ -4,8 +4,6 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
 
-#include <algorithm>
-
 namespace UI {
 
 constexpr float portraitScale = 0.6f;
@@ -49,10 +47,8 @@ class CardPrayerLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
-        const auto index =
-            static_cast<std::size_t>(std::ranges::find(Atlasvisit::Hero, id) - Atlasvisit::Hero);
-        if (index < heroes_.size())
-            onInitPraryInfo(heroes_[index]);
+        if (const int index = indexOf(Atlasvisit::Hero, id); index >= 0)
+            onInitPraryInfo(heroes_[static_cast<std::size_t>(index)]);
     }
 
     void onInitPraryInfo(unsigned heroId)

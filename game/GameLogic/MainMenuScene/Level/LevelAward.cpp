@@ -75,9 +75,12 @@ class UpgradeGiftLayer : public UILayerBase {
     {
         std::vector<DB::GiftItemInfo> gifts;
         gifts_->getGiftListByLevel(level, gifts);
-        showFramedThings(cell,
-            { .icon = LevelAward::Gift, .name = LevelAward::GiftName, .mark = LevelAward::Mark },
-            LevelAward::Frame, gifts, giftScale);
+        showThings(cell,
+            { .icon = LevelAward::Gift,
+                .mark = LevelAward::Mark,
+                .line = LevelAward::GiftName,
+                .frame = LevelAward::Frame },
+            gifts, giftScale);
     }
 
     static std::string systemsOf(const UpgradeGiftDataBase& row)
@@ -116,7 +119,7 @@ class UpgradeGiftLayer : public UILayerBase {
     {
         const auto answered = [](unsigned button) {
             if (button == BoxGoto)
-                showUI(PageMall, 1);
+                showUI(PageMall, MallChests);
         };
         screens().ShowMessageBox({ .content = DB::text(Texts::ChestGiftAsk),
             .buttons = BoxGoto | BoxClose,

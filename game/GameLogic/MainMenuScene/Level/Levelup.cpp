@@ -1,6 +1,8 @@
 #include "names/Levelup.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/motion/PanelMoves.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsProgressTimer.h"
@@ -26,8 +28,7 @@ private:
         ModelLayerBase::onInstall();
         setBackColor({ 0, 0, 0 }, backdropOpacity);
         AudioVarnInstance::shareInstance()->playCommonMusic(levelUpSound);
-        getControllById(Levelup::Hint)
-            ->run(engine::repeatForever(engine::sequence({ engine::fadeIn(1), engine::fadeOut(1) })));
+        showPulsing(getControllById(Levelup::Hint), true);
         const DB::LevelUpInfo& info = players_->getLevelUpInfo();
         const auto before = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel));
         const auto now = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel + 1));
@@ -60,7 +61,8 @@ private:
         for (const ControlId id :
             { ControlId(Levelup::Banner), ControlId(Levelup::Sign), ControlId(Levelup::Level) })
             slideDown(*getControllById(id));
-        slideIn();
+        constexpr int firstPanel = 2, lastPanel = 5;
+        slideInPanels(*this, firstPanel, lastPanel);
         KsControllBase* light = getControllById(Levelup::Light);
         light->setScale(0.5f);
         light->run(engine::backInOut(engine::scaleTo(1.5f, 2)));
@@ -76,20 +78,6 @@ private:
         const engine::Point place = control.position();
         control.setPosition({ place.x, place.y + control.size().height });
         control.run(engine::backOut(engine::moveTo(1, place)));
-    }
-
-    // From the left, one after the other.
-    void slideIn()
-    {
-        constexpr int first = 2, last = 5;
-        constexpr float outside = -320, wait = 0.1f, rate = 0.3f;
-        for (int tag = first; tag <= last; ++tag) {
-            engine::Node* panel = getChildNodeByTag(tag);
-            const engine::Point place = panel->position();
-            panel->setPosition({ outside, place.y });
-            panel->run(engine::sequence({ engine::delay(wait * static_cast<float>(tag - first)),
-                engine::easeOut(engine::moveTo(1, place), rate) }));
-        }
     }
 
     void onUnInstall() override

@@ -112,9 +112,8 @@ void BottomMenuLayer::onButtonClicked(ControlId id, const char*, int)
 
 void BottomMenuLayer::onStoreBtnClicked()
 {
-    constexpr const char* chestTab = "1";
     if (!mall_->IsInMall())
-        return showUI(PageMall, chestTab);
+        return showUI(PageMall, MallChests);
     if (!mall_->getIsInBoxLayer())
         notifyMsg(MallChestsWanted);
 }

@@ -86,7 +86,7 @@ void CenterMenuLayer::buildScenery()
 // It carries the bonus of the first recharge, later the month cards.
 void CenterMenuLayer::updateFirstPayStateShow()
 {
-    const bool bringsCards = player().getChargeAward() != 0;
+    const bool bringsCards = DB::player().getChargeAward() != 0;
     const char* name = bringsCards ? "Monthship" : "Airship";
     setLabelString(CenterMenu::FirstPay, DB::text(bringsCards ? Texts::MonthCards : Texts::MenuFirstPay));
     constexpr engine::Point place{ 540, 730 };

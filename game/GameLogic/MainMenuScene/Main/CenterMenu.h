@@ -91,8 +91,6 @@ private:
     void showVipTip();
     bool onSysGuideFlag() const;
 
-    const DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
-
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::ISystemInfoHandler* system_ = DB::handler<DB::ISystemInfoHandler>();
     DB::IUpgradeGiftHandler* gifts_ = DB::handler<DB::IUpgradeGiftHandler>();

@@ -32,8 +32,8 @@ void CenterMenuLayer::loadingData()
     players_->onRequestLoginRewardShow();
     activities_->requestHunderedReward();
     arena_->requestDefenseHistory();
-    const bool hasShop = player().getVipLevel() > shopVip || player().getMysteryStore() == 1
-        || player().getMysteryStore() == 2;
+    const bool hasShop = DB::player().getVipLevel() > shopVip || DB::player().getMysteryStore() == 1
+        || DB::player().getMysteryStore() == 2;
     showCtrlById(CenterMenu::Shop, hasShop);
     if (hasShop)
         shop_->requestMysteriousShopList(shopOfMenu);
@@ -41,13 +41,13 @@ void CenterMenuLayer::loadingData()
 
 void CenterMenuLayer::updatePlayerInfoShow()
 {
-    setLabelString(CenterMenu::Power, player().getTotalBattleValue());
+    setLabelString(CenterMenu::Power, DB::player().getTotalBattleValue());
     showCtrlById(CenterMenu::Login, onSysGuideFlag());
     updateEveryDayVipDataScript();
     placeNewServerGift();
-    if (player().getVipLevel() > shopVip)
+    if (DB::player().getVipLevel() > shopVip)
         showCtrlById(CenterMenu::Shop, true);
-    else if (player().getMysteryStore() == 0)
+    else if (DB::player().getMysteryStore() == 0)
         showCtrlById(CenterMenu::Shop, false);
 }
 
@@ -59,7 +59,7 @@ void CenterMenuLayer::showNewServerGift()
 // It takes the place of the daily offer beside it when that has ended.
 void CenterMenuLayer::placeNewServerGift()
 {
-    const bool hasDailyPay = player().getDayFirstPay() != noDailyPay;
+    const bool hasDailyPay = DB::player().getDayFirstPay() != noDailyPay;
     showCtrlById(CenterMenu::DailyPay, hasDailyPay);
     getControllById(CenterMenu::NewServerGift)
         ->setCtrlPosition(
@@ -79,7 +79,8 @@ void CenterMenuLayer::updateMailScriptCount(int unread)
 void CenterMenuLayer::onupdateArenaSub()
 {
     showNew(*this, CenterMenu::ArenaBadge,
-        player().getLevel() >= arenaBadgeLevel && (arena_->getBattleReportSub() || arena_->getMilitarySub()));
+        DB::player().getLevel() >= arenaBadgeLevel
+            && (arena_->getBattleReportSub() || arena_->getMilitarySub()));
 }
 
 // --- Gifts ------------------------------------------------------------------------------------------------
@@ -109,7 +110,7 @@ void CenterMenuLayer::updateDailyActiveValueScriptCount()
 
 void CenterMenuLayer::updateEveryDayVipDataScript()
 {
-    showNew(*this, CenterMenu::VipBadge, player().getVipEveryDayGift() != player().getVipLevel());
+    showNew(*this, CenterMenu::VipBadge, DB::player().getVipEveryDayGift() != DB::player().getVipLevel());
 }
 
 void CenterMenuLayer::updateHunderDayScriptCount()

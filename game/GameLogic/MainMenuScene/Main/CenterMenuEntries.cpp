@@ -16,7 +16,7 @@ namespace UI {
 
 constexpr ControlId escort = 0; // the one entry without a number
 constexpr unsigned enchantSystem = 9, levelGiftQuestion = 27;
-constexpr const char *rechargeTab = "3", *reportsTab = "0", *lettersTab = "1";
+constexpr const char *reportsTab = "0", *lettersTab = "1";
 
 constexpr unsigned goldPoolLevel = 19;
 // The battle that opens the bosses; their sign stays grey until it is won.
@@ -30,7 +30,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::LevelGifts:
         return showUI(PageLevelAward);
     case CenterMenu::Boss:
-        if (player().getMaxBattleId() < bossBattle)
+        if (DB::player().getMaxBattleId() < bossBattle)
             return screens().showMovingText(DB::text(Texts::NeedBattle, bossBattle));
         return showUI(PageCopyBoss);
     case CenterMenu::Mail:
@@ -56,7 +56,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::Chance:
         return onClickedRandomBtnEvents();
     case CenterMenu::FirstPay:
-        return showLayer(player().getChargeAward() == 0 ? "FirstPay" : "MonthCard");
+        return showLayer(DB::player().getChargeAward() == 0 ? "FirstPay" : "MonthCard");
     case CenterMenu::Daily:
         if (daily_->getOldDailyActiveValueVec().empty())
             daily_->copyNewToOld();
@@ -96,7 +96,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
         return showLayer("BattleRank");
     case CenterMenu::Recharge:
         memory_->state.hintsRecharge = false;
-        return showUI(PageMall, rechargeTab);
+        return showUI(PageMall, MallTopUps);
     }
     for (int index = 0; index < static_cast<int>(std::size(CenterMenu::Place)); ++index)
         if (id == CenterMenu::Place[index])
@@ -134,13 +134,13 @@ static void showSpark(KsImageControll* sign, const char* spriteName)
 
 void CenterMenuLayer::checkSystemOpenState()
 {
-    const unsigned level = player().getLevel();
+    const unsigned level = DB::player().getLevel();
     const struct {
         Id<KsImageControll> sign;
         ControlId lock;
         bool open;
     } entries[] = {
-        { CenterMenu::BossIcon, CenterMenu::BossLock, player().getMaxBattleId() > bossBattle },
+        { CenterMenu::BossIcon, CenterMenu::BossLock, DB::player().getMaxBattleId() > bossBattle },
         { CenterMenu::ArenaIcon, CenterMenu::ArenaLock, level >= levelFor(Destination::Arena) },
         { CenterMenu::GoldPoolIcon, CenterMenu::GoldPoolLock, level >= goldPoolLevel },
         { CenterMenu::TrialIcon, CenterMenu::TrialLock, level >= levelFor(Destination::HeroTrial) },
@@ -156,7 +156,7 @@ void CenterMenuLayer::checkSystemOpenState()
         lock->setCtrlIsVisible(!entry.open);
     }
     showCtrlById(CenterMenu::PoolSparkle, level >= goldPoolLevel);
-    if (player().getMaxBattleId() > bossBattle)
+    if (DB::player().getMaxBattleId() > bossBattle)
         showSpark(getImageById(CenterMenu::BossIcon), "HeroSprite");
     if (level >= levelFor(Destination::Abyss))
         showSpark(getImageById(CenterMenu::AbyssIcon), "AbyssSprite");
@@ -165,7 +165,7 @@ void CenterMenuLayer::checkSystemOpenState()
 void CenterMenuLayer::showSceneEffect()
 {
     constexpr unsigned starLevel = 32;
-    showCtrlById(CenterMenu::Star, player().getLevel() >= starLevel);
+    showCtrlById(CenterMenu::Star, DB::player().getLevel() >= starLevel);
     showCtrlById(CenterMenu::Spell, gifts_->isSystemOpened(enchantSystem));
     KsControllBase* recharge = getControllById(CenterMenu::Recharge);
     if (memory_->state.hintsRecharge)

@@ -1,6 +1,7 @@
 #include "engine/actions/Action.h"
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
@@ -58,14 +59,7 @@ void CenterMenuLayer::showFightPlace(int index)
     const unsigned owned = cards_->getAllCardsCount();
     const bool invites =
         isOpen && !card && owned > cards_->GetAllFightCard().size() && owned >= static_cast<unsigned>(index);
-    KsImageControll* hint = getImageById(CenterMenu::Hint[closing]);
-    if (!hint)
-        return;
-    hint->stopCtrlAllActions();
-    hint->setCtrlIsVisible(invites);
-    if (invites)
-        hint->runCtrlAction(
-            engine::repeatForever(engine::sequence({ engine::fadeIn(1), engine::fadeOut(1) })));
+    showPulsing(getControllById(CenterMenu::Hint[closing]), invites);
 }
 
 // The card that was just put there.

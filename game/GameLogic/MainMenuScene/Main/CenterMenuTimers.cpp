@@ -39,7 +39,7 @@ void CenterMenuLayer::updateGoldPoolShowNumber()
 void CenterMenuLayer::onShopArrived()
 {
     const auto close = [this] {
-        if (player().getVipLevel() <= shopVip)
+        if (DB::player().getVipLevel() <= shopVip)
             showCtrlById(CenterMenu::Shop, false);
     };
     shopLeft_.startFor(static_cast<unsigned>(shop_->getEquipInfoMessage().hidetime), {}, close);
@@ -129,10 +129,10 @@ bool CenterMenuLayer::showLoginAward()
 void CenterMenuLayer::showVipTip()
 {
     constexpr unsigned tips[] = { Texts::VipIntro0, Texts::VipIntro1 };
-    const unsigned level = player().getVipLevel();
+    const unsigned level = DB::player().getVipLevel();
     if (level >= std::size(tips))
         return;
-    const std::string key = player().getNickName() + "_Mesg_vip" + std::to_string(level);
+    const std::string key = DB::player().getNickName() + "_Mesg_vip" + std::to_string(level);
     if (engine::files::flag(key))
         return;
     showLayer("VipTip", DB::text(tips[level]), "1");

@@ -5,9 +5,25 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "names/texts/Chest.h"
 
+#include <algorithm>
+
 namespace UI {
 
 constexpr unsigned alwaysFits = 100, forTheExperienced = 101, experiencedLevel = 15;
+
+const DB::MallActivity* chestActivity(ChestActivity type)
+{
+    const auto& all = DB::handler<DB::IMallHandler>()->getActivityList();
+    const auto found = std::find_if(all.rbegin(), all.rend(),
+        [type](const DB::MallActivity& each) { return each.page == chestPage && each.type == type; });
+    return found != all.rend() ? &*found : nullptr;
+}
+
+bool takesPart(const DB::ChestInfo& chest, ChestActivity type)
+{
+    const DB::MallActivity* activity = chestActivity(type);
+    return activity && std::ranges::count(activity->chestIds, static_cast<int>(chest.chestId)) > 0;
+}
 
 unsigned freeOpeningsOf(const DB::ChestInfo& chest)
 {

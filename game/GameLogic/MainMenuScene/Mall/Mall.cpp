@@ -9,7 +9,6 @@
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
 
-
 namespace UI {
 
 void showBarOfPage()
@@ -24,18 +23,16 @@ constexpr unsigned littleGold = 1999;
 
 namespace {
 
-enum Tab { LotteryTab, ChestsTab, OffersTab, TopUpTab };
-
 // The mall. What a tab sells stands in a file of its own; the page switches between them, and has what they
 // share. It stays in memory when the player leaves, and hears nothing then.
 class MallLayer : public MallPage {
     void onInit() override
     {
         UILayerBase::onInit();
-        tabs_[LotteryTab] = makeLotteryTab(*this);
-        tabs_[ChestsTab] = makeChestTab(*this);
-        tabs_[OffersTab] = makeMallOffers(*this);
-        tabs_[TopUpTab] = makeTopUpTab(*this);
+        tabs_[MallLottery] = makeLotteryTab(*this);
+        tabs_[MallChests] = makeChestTab(*this);
+        tabs_[MallOffers] = makeMallOffers(*this);
+        tabs_[MallTopUps] = makeTopUpTab(*this);
     }
 
     void onInstall() override
@@ -53,11 +50,11 @@ class MallLayer : public MallPage {
         mall_->SetIsInMall(true);
         showGold();
         onRunUpDownOpenAction();
-        int index = tab ? engine::intOf(tab) : LotteryTab;
+        int index = tab ? engine::intOf(tab) : MallLottery;
         if (index < 0 || index >= static_cast<int>(std::size(tabs_)))
-            index = LotteryTab;
-        if (index == LotteryTab && !mall_->getLotteryOpenState())
-            index = ChestsTab;
+            index = MallLottery;
+        if (index == MallLottery && !mall_->getLotteryOpenState())
+            index = MallChests;
         scrolls_ = place && engine::intOf(place) == 2;
         delayToCallFun(moment, { this, [this, index] { openTab(index); } });
         crediting_.start(1, [this](float) { tellOfCredit(); });
@@ -95,8 +92,8 @@ class MallLayer : public MallPage {
             return;
         InitTabList();
         currentTab_ = index;
-        mall_->setIsInBoxLayer(index == ChestsTab);
-        showCtrlById(Mall::ActivityHall, index == LotteryTab);
+        mall_->setIsInBoxLayer(index == MallChests);
+        showCtrlById(Mall::ActivityHall, index == MallLottery);
         if (tab()->banner())
             IconParts::setPicture(getImageById(Mall::Banner), tab()->banner());
         tab()->enter();
@@ -120,7 +117,7 @@ class MallLayer : public MallPage {
     void onHouseOpenActionCallBack() override
     {
         constexpr int rowOfOffers = 5;
-        if (currentTab_ == TopUpTab && std::exchange(scrolls_, false))
+        if (currentTab_ == MallTopUps && std::exchange(scrolls_, false))
             showTableViewCellAtIndex(Mall::TopUps, rowOfOffers, true);
     }
 
@@ -128,7 +125,7 @@ class MallLayer : public MallPage {
 
     void showGold()
     {
-        const unsigned gold = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getGold();
+        const unsigned gold = DB::player().getGold();
         setLabelString(Mall::Gold, gold);
         getLabelById(Mall::Gold)->setColor(gold > littleGold ? plenty : scarce);
     }
@@ -211,7 +208,7 @@ class MallLayer : public MallPage {
             openTab(engine::intOf(msg->obj1.get()));
             break;
         case MallChestsWanted:
-            openTab(ChestsTab);
+            openTab(MallChests);
             break;
         }
         if (tab())
@@ -220,7 +217,7 @@ class MallLayer : public MallPage {
     }
 
     DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
-    std::unique_ptr<MallTab> tabs_[TopUpTab + 1];
+    std::unique_ptr<MallTab> tabs_[MallTopUps + 1];
     int currentTab_ = -1;
     bool scrolls_ = false;
     engine::Timer crediting_;

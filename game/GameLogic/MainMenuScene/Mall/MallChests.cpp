@@ -14,8 +14,7 @@
 
 namespace UI {
 
-constexpr unsigned chestPage = 2, chestRankActivity = 2, doubleChestActivity = 1, limitedChestActivity = 4,
-                   noticeOfChests = 5;
+constexpr unsigned noticeOfChests = 5;
 
 namespace {
 
@@ -33,7 +32,7 @@ public:
                     { .icon = Mall::ChestPrizeIcon,
                         .name = Mall::ChestPrizeName,
                         .count = Mall::ChestPrizeCount },
-                    Mall::ChestTake, Mall::ChestTakeText, chestPage, chestRankActivity } })
+                    Mall::ChestTake, Mall::ChestTakeText, chestPage, ChestRanking } })
     {
     }
 
@@ -72,13 +71,10 @@ private:
 
     void fillMarks(KsTableViewCell& cell, const DB::ChestInfo& chest, int index)
     {
-        const auto affects = [&](const DB::MallActivity* activity) {
-            return activity && std::ranges::count(activity->chestIds, static_cast<int>(chest.chestId)) > 0;
-        };
-        const DB::MallActivity* limited = activity(chestPage, limitedChestActivity);
-        const bool isLimited = affects(limited),
-                   isDoubled = affects(activity(chestPage, doubleChestActivity));
-        const unsigned left = isLimited ? (remainChestCount_ > 0 ? remainChestCount_ : limited->count) : 0;
+        const bool isLimited = takesPart(chest, LimitedChests), isDoubled = takesPart(chest, DoubleChests);
+        const unsigned left = !isLimited ? 0
+            : remainChestCount_ > 0      ? remainChestCount_
+                                         : chestActivity(LimitedChests)->count;
         cell.showCtrlById(Mall::ChestIsLimited, isLimited);
         cell.setLabelString(Mall::ChestLimit, isLimited ? DB::text(Texts::LimitedChest, left) : "");
         cell.showCtrlById(Mall::ChestDouble, isDoubled);
@@ -109,9 +105,9 @@ private:
 
     void clickOther(ControlId id) override
     {
-        if (placeOf(Mall::ChestTakeLater, id) >= 0)
+        if (indexOf(Mall::ChestTakeLater, id) >= 0)
             mall_->requestActivityDescribe(ranking()->activeId); // the rules say when
-        if (placeOf(Mall::ChestTake, id) < 0 || !hasRoomInBags())
+        if (indexOf(Mall::ChestTake, id) < 0 || !hasRoomInBags())
             return;
         mall_->requestScoreRankAward(ranking()->activeId);
         page_.lockUntil(id, { DB::ScoreAwardTaken });

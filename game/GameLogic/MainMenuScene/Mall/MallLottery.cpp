@@ -429,7 +429,7 @@ private:
 
     void clickOther(ControlId id) override
     {
-        if (placeOf(Mall::LotteryTake, id) < 0 || !hasRoomInBags())
+        if (indexOf(Mall::LotteryTake, id) < 0 || !hasRoomInBags())
             return;
         mall_->requestPlayLotteryScoreRankAward(ranking()->activeId);
         page_.lockUntil(id, { DB::LotteryAwardTaken });

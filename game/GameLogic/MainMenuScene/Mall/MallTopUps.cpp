@@ -16,7 +16,7 @@
 
 namespace UI {
 
-constexpr unsigned topUpPage = 4, rechargeRebateActivity = 9, noticeOfTopUps = 6, highestVip = 10;
+constexpr unsigned topUpPage = 4, rechargeRebateActivity = 9, noticeOfTopUps = 6;
 constexpr float rewardScale = 0.33f, fillSeconds = 0.5f;
 constexpr const char* halo = "GuanghuanSprite4";
 constexpr engine::Color isVip{ 255, 254, 0 }, noVip{ 135, 135, 135 };
@@ -50,9 +50,9 @@ private:
 
     void fillFirst(KsTableViewCell& cell) override
     {
-        const DB::PlayerInfo& player = *players_->GetPlayerInfo();
+        const DB::PlayerInfo& player = DB::player();
         const unsigned level = player.getVipLevel();
-        const bool isHighest = level >= highestVip;
+        const bool isHighest = level >= DB::highestVipLevel;
         const unsigned shown = isHighest ? level : level + 1;
         fillProgress(*cell.getProgressTimerById(Mall::VipProgress));
         const auto row = vipSystemDataBase::find(shown);
@@ -146,7 +146,7 @@ private:
             return LayerBase::showLayer("Vip");
         if (id == Mall::VipDaily)
             return LayerBase::showLayer("VipEveryday");
-        const int tier = placeOf(Mall::TopUpTake, id);
+        const int tier = indexOf(Mall::TopUpTake, id);
         if (tier < 0 || !hasRoomInBags())
             return;
         mall_->onRequestRechargeAward(ranking()->activeId, static_cast<unsigned char>(tier));

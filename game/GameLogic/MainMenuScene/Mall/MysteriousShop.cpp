@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/gates/ShopPurchase.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
@@ -41,8 +42,7 @@ class MysteriousShopLayer : public UILayerBase {
         goods_->requestMysteriousShopList(wholeShop);
     }
 
-    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
-    void showGold() { setLabelString(MysteriousShop::Gold, player().getGold()); }
+    void showGold() { setLabelString(MysteriousShop::Gold, DB::player().getGold()); }
     static unsigned refreshPrice() { return priceOf(Price::ShopRefresh, 1); }
 
     void showGood(KsTableViewCell& cell, int index)
@@ -62,7 +62,7 @@ class MysteriousShopLayer : public UILayerBase {
 
     void showTime()
     {
-        if (player().getVipLevel() >= staysOpenFrom) {
+        if (DB::player().getVipLevel() >= staysOpenFrom) {
             constexpr std::size_t hourAndMinute = 5;
             const std::string time = Base::FormatTime(shop_.nextflush * 1000, false);
             setLabelString(MysteriousShop::Time, time.substr(time.size() - hourAndMinute));
@@ -89,19 +89,10 @@ class MysteriousShopLayer : public UILayerBase {
         if (!hasRoomInBags() || !canPay(good.price, Texts::ShopGoldShort))
             return;
         if (good.kind == DB::ThingKind::Equip)
-            return showEquip(good, index);
+            return lookAtShopGood(good.id, ShopForGold, index);
         ask(
             DB::text(Texts::ShopBuyAsk, good.price, DB::nameOf(good), good.count),
             [this, good, index] { pay(good, index); }, BoxYes | BoxClose);
-    }
-
-    // The pop-up tells what it can do, and buys it.
-    static void showEquip(const DB::Thing& good, int index)
-    {
-        constexpr const char* thisShop = "1001";
-        DB::handler<DB::IBagEquipHandler>()->SetCurSelectedEquipBaseId(good.id);
-        const bool isEquip = DB::BagEquip(good.id, 0).isEquip();
-        showLayer(isEquip ? "ArenaShopEquip" : "ArenaShopFormula", thisShop, std::to_string(index));
     }
 
     // Other goods may have come while he was asked.
@@ -147,7 +138,7 @@ class MysteriousShopLayer : public UILayerBase {
         switch (id) {
         case MysteriousShop::Back:
             showUI(PageCenterMenu);
-            if (player().getVipLevel() >= staysOpenFrom)
+            if (DB::player().getVipLevel() >= staysOpenFrom)
                 goods_->requestMysteriousShopList(wholeShop);
             return;
         case MysteriousShop::Refresh:

@@ -8,6 +8,7 @@
 #include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardFace.h"
+#include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -21,7 +22,6 @@
 
 namespace UI {
 
-constexpr unsigned chestPage = 2, doubleChestActivity = 1, chestRankActivity = 2, limitedChestActivity = 4;
 constexpr unsigned goodQuality = 4;
 constexpr AudioCommonType openedSound = 16, landedSound = 17;
 constexpr engine::Color black{ 0, 0, 0 };
@@ -116,20 +116,6 @@ class OpenBoxLayer : public ModelLayerBase {
 
     // --- What lay in it -----------------------------------------------------------------------------------
 
-    const DB::MallActivity* activity(unsigned type) const
-    {
-        for (const DB::MallActivity& each : mall_->getActivityList())
-            if (each.page == chestPage && each.type == type)
-                return &each;
-        return nullptr;
-    }
-
-    bool isPartOf(unsigned type) const
-    {
-        const DB::MallActivity* found = activity(type);
-        return found && std::ranges::count(found->chestIds, static_cast<int>(currentChest_.chestId)) > 0;
-    }
-
     void onOpenBoxStart()
     {
         waiting_.stop();
@@ -137,9 +123,9 @@ class OpenBoxLayer : public ModelLayerBase {
         isTenOpen_ = mall_->onGetOpenBoxIsTen();
         const unsigned left =
             isTenOpen_ ? mall_->getOpenTenInfo().remainCount : mall_->getOpenOneInfo().remainCount;
-        setLabelString(
-            OpenBox::Limit, isPartOf(limitedChestActivity) ? DB::text(Texts::LimitedChest, left) : "");
-        showCtrlById(OpenBox::ForRanking, isPartOf(chestRankActivity));
+        setLabelString(OpenBox::Limit,
+            takesPart(currentChest_, LimitedChests) ? DB::text(Texts::LimitedChest, left) : "");
+        showCtrlById(OpenBox::ForRanking, takesPart(currentChest_, ChestRanking));
         showCtrlById(OpenBox::Chest, false);
         if (isTenOpen_)
             return onSetBoxOpenTenCardVisible(mall_->getOpenTenInfo().items);
@@ -166,7 +152,7 @@ class OpenBoxLayer : public ModelLayerBase {
         if (item.kind == DB::ThingKind::Card)
             IconParts::setPicture(getImageById({ ids.mark[0] }),
                 IconParts::keyOfQuality("CardQualityTag", DB::qualityOf(item)));
-        showCtrlById(doubled, DB::isKnown(item) && isPartOf(doubleChestActivity));
+        showCtrlById(doubled, DB::isKnown(item) && takesPart(currentChest_, DoubleChests));
     }
 
     void onSetBoxOpenOneEquipVisible(const DB::Thing& item)
@@ -176,9 +162,8 @@ class OpenBoxLayer : public ModelLayerBase {
         std::string text = item.count > 1 ? Base::format("X %d", item.count) : "";
         if (item.kind == DB::ThingKind::Equip) {
             text.clear();
-            for (const auto& line : DB::BagEquip(item.id, 0).getAttrInfo())
-                if (line.value != 0)
-                    text += Base::format("%s%d\n", DB::text(line.languageId), line.value);
+            for (const auto& line : EquipIcon::attributesOf(DB::BagEquip(item.id, 0).getAttrInfo()))
+                text += Base::format("%s%d\n", DB::text(line.languageId), line.value);
         }
         setLabelString(OpenBox::OneText, text);
         showCtrlById(OpenBox::One, true);
@@ -201,7 +186,7 @@ class OpenBoxLayer : public ModelLayerBase {
         setLabelString(OpenBox::KindName, DB::text(Texts::AttrTypeNone + card.getAttrType()));
         IconParts::setPicture(
             getImageById(OpenBox::Quality), IconParts::keyOfQuality("CardQualityTag", card.getQulity()));
-        showCtrlById(OpenBox::Double, isPartOf(doubleChestActivity));
+        showCtrlById(OpenBox::Double, takesPart(currentChest_, DoubleChests));
         showCtrlById(OpenBox::TapOn, isTenOpen_);
         showCtrlById(OpenBox::BigCard, true);
         grow(*getControllById(OpenBox::CardBody));
@@ -275,7 +260,7 @@ class OpenBoxLayer : public ModelLayerBase {
         showButtons();
         const bool hasAward =
             isTenOpen_ ? mall_->getOpenTenInfo().hasActivityAward : mall_->getOpenOneInfo().hasActivityAward;
-        if (hasAward && activity(limitedChestActivity)) {
+        if (hasAward && chestActivity(LimitedChests)) {
             auto* gains = DB::handler<DB::ICommonGainHandler>();
             gains->addCommonGainData(
                 isTenOpen_ ? mall_->getOpenTenInfo().activityAward : mall_->getOpenOneInfo().activityAward);

@@ -23,13 +23,13 @@ class BuyBox : public ModelLayerBase {
 
     void showPlaces()
     {
-        const unsigned places = player().getCardBagSize(), owned = cards_->getAllCardsCount();
+        const unsigned places = DB::player().getCardBagSize(), owned = cards_->getAllCardsCount();
         setLabelString(Ids::Size, places);
         setLabelString(Ids::NextSize, places + placesAtOnce);
         setLabelString(Ids::Price, DB::text(Texts::BagPrice, price, placesAtOnce));
         setLabelString(Ids::Owned, owned);
         getLabelById(Ids::Owned)->setColor(owned < places ? fits : tooMany);
-        if (player().getBuyCardBagCount() >= mostPurchases)
+        if (DB::player().getBuyCardBagCount() >= mostPurchases)
             onBagBoxLimit();
     }
 
@@ -47,8 +47,6 @@ class BuyBox : public ModelLayerBase {
         cards_->requestBuyCardBag();
         lockUntil(Ids::Buy, { DB::CardBagBought });
     }
-
-    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
@@ -74,7 +72,6 @@ class BuyBox : public ModelLayerBase {
     }
 
     DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
-    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
 };
 
 } // namespace

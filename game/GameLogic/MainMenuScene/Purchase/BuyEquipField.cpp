@@ -34,7 +34,7 @@ class BuyEquipField : public ModelLayerBase {
     void buy()
     {
         const unsigned price = nextPrice();
-        const unsigned gold = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getGold();
+        const unsigned gold = DB::player().getGold();
         if (price == 0)
             return;
         if (gold < price)

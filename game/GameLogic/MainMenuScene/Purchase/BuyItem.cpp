@@ -106,7 +106,7 @@ class BuyItem : public ModelLayerBase {
     {
         constexpr unsigned levels[] = { 10, 18, 32 };
         const auto story =
-            std::ranges::count_if(levels, [this](unsigned l) { return player().getLevel() >= l; });
+            std::ranges::count_if(levels, [this](unsigned l) { return DB::player().getLevel() >= l; });
         if (story == 0)
             return screens().showMovingText(DB::text(Texts::FastBuyTooEarly));
         constexpr int firstHint = 1000;
@@ -114,8 +114,6 @@ class BuyItem : public ModelLayerBase {
         campaign_->onSetOpenScriptIndex(static_cast<unsigned char>(story));
         showUI(PageCopyMain, firstHint + story - 1);
     }
-
-    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
@@ -156,7 +154,6 @@ class BuyItem : public ModelLayerBase {
     }
 
     DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
-    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
     DB::IBagEquipHandler* const equips_ = DB::handler<DB::IBagEquipHandler>();
     SpecialItemDataBase item_;

@@ -87,7 +87,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
 
     static bool isReady(const Entry& entry) { return entry.count >= entry.target && !entry.expTaken; }
     const Entry& entry(unsigned number) const { return daily_->getDailyActiveValueVec().at(number); }
-    unsigned level() const { return players_->GetPlayerInfo()->getLevel(); }
+    unsigned level() const { return DB::player().getLevel(); }
 
     // Between what the player saw last and what he has now.
     float countOf(const Entry& entry) const
@@ -180,7 +180,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         cell.setLabelString(Ids::NeedLevel, isOpen ? "" : DB::text(Texts::NeedLevel, task.needLevel));
     }
 
-    unsigned expOfTask() const { return players_->GetPlayerInfo()->getExpResData().dailyTaskExp(); }
+    unsigned expOfTask() const { return DB::player().getExpResData().dailyTaskExp(); }
 
     void takeExp(int row)
     {
@@ -202,10 +202,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         KsTableViewCell* cell = tasks->cellAtIndex(row);
         if (!cell)
             return FillAllControlData();
-        KsControllBase* stamp = cell->getControllById(Ids::TakenStamp);
-        stamp->setScale(1.7f);
-        stamp->run(engine::sequence(
-            { engine::scaleTo(0.1f, 2.5f), engine::delay(0.15f), engine::scaleTo(0.2f, 1) }));
+        showStamped(cell->getControllById(Ids::TakenStamp));
         const auto leave = [this, row] {
             slideRowOut(Ids::Tasks, row, { this, &DailyActiveValueLayer::FillAllControlData });
         };
@@ -274,7 +271,6 @@ class DailyActiveValueLayer : public ModelLayerBase {
     }
 
     DB::IDailyActiveValueHandler* const daily_ = DB::handler<DB::IDailyActiveValueHandler>();
-    DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
     std::vector<unsigned> order_; // task numbers, as the rows show them
     float share_ = 0; // of the way from the old counts to the new ones
     int takenRow_ = -1; // whose experience is on its way

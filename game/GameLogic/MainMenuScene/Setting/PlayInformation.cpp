@@ -32,10 +32,9 @@ class PlayerInfoLayer : public ModelLayerBase {
             getEditBoxById(id)->setInputMode(engine::InputMode::Phone);
         getEditBoxById(Ids::QQ)->setMaxLength(12);
         setLabelStringWithFormat(Ids::Gift, "+%d", giftGold);
-        const auto* player = players_->GetPlayerInfo();
-        setLabelString(Ids::Nick, player->getNickName());
+        setLabelString(Ids::Nick, DB::player().getNickName());
         IconParts::setPicture(
-            getImageById(Ids::Sex), player->getSex() == woman ? "FemaleSprite" : "MaleSprite");
+            getImageById(Ids::Sex), DB::player().getSex() == woman ? "FemaleSprite" : "MaleSprite");
         edit(false);
     }
 

@@ -1,5 +1,6 @@
 #include "names/SpeakLayer.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/NoticeStrips.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/Wobble.h"

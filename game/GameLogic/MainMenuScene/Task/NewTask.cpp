@@ -88,7 +88,7 @@ class SysTaskLayer : public UILayerBase {
     // --- The way there ------------------------------------------------------------------------------------
     void showSomeTask(const TaskNewDataBase& task)
     {
-        const unsigned won = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getMaxBattleId();
+        const unsigned won = DB::player().getMaxBattleId();
         if (task.jumpKind() == ToEliteBattle && won < eliteBattle)
             return screens().showMovingText(DB::text(Texts::NeedBattle, eliteBattle));
         if (task.jumpKind() == ToBattle || task.jumpKind() == ToEliteBattle)

@@ -72,7 +72,7 @@ class TaskLayer : public UILayerBase {
 
     void loadPlayerInfo()
     {
-        const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        const DB::PlayerInfo& player = DB::player();
         setLabelString(Ids::Level, player.getLevel());
         setLabelString(Ids::Gold, player.getGold());
         const DB::PlayerExp& exp = player.getExp();

@@ -58,8 +58,7 @@ class GameGuideLayer : public UILayerBase {
 
     static void showEntry(KsTableViewCell& cell, const GameGuideDataBase& entry)
     {
-        const bool isReached =
-            DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getLevel() >= entry.needLevel();
+        const bool isReached = DB::player().getLevel() >= entry.needLevel();
         cell.changeImageById(gonglue::Icon, entry.icon());
         cell.setLabelString(gonglue::Name, DB::text(entry.titleId()));
         cell.setLabelString(gonglue::Text, DB::text(entry.textId()));

@@ -34,8 +34,6 @@ class UserInfoLayer : public UILayerBase {
     void updateStrengthRecoverCountDown(bool visible, int seconds);
     void pulse(ControlId id);
 
-    const DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
-
     DB::IPlayerInfoHandler* players_ = DB::handler<DB::IPlayerInfoHandler>();
     NumberUpdateManager numbers_;
 };
@@ -52,12 +50,11 @@ void UserInfoLayer::onInstall()
 
 void UserInfoLayer::onButtonClicked(ControlId id, const char*, int)
 {
-    constexpr const char* rechargeTab = "3";
     switch (id) {
     case UserInfo::Profile:
         return showLayer("UserInformation");
     case UserInfo::AddGold:
-        return showUI(PageMall, rechargeTab);
+        return showUI(PageMall, MallTopUps);
     case UserInfo::BuyStamina:
         return onBuyStrengthBtnClicked();
     }
@@ -100,7 +97,7 @@ void UserInfoLayer::updateUserInfo(const NotificationMsg& msg)
         rollStrength(old);
     } else if (engine::intOf(msg.obj1.get()) == Gold) {
         showGold();
-        if (old >= player().getGold())
+        if (old >= DB::player().getGold())
             return;
         pulse(UserInfo::GoldIcon);
         pulse(UserInfo::Gold);
@@ -109,11 +106,11 @@ void UserInfoLayer::updateUserInfo(const NotificationMsg& msg)
 
 void UserInfoLayer::showPlayer()
 {
-    const DB::PlayerExp& exp = player().getExp();
-    setLabelString(UserInfo::Name, player().getNickName());
-    setLabelString(UserInfo::Level, player().getLevel());
-    setLabelString(UserInfo::Honour, player().getHonour());
-    setLabelString(UserInfo::Power, player().getTotalBattleValue());
+    const DB::PlayerExp& exp = DB::player().getExp();
+    setLabelString(UserInfo::Name, DB::player().getNickName());
+    setLabelString(UserInfo::Level, DB::player().getLevel());
+    setLabelString(UserInfo::Honour, DB::player().getHonour());
+    setLabelString(UserInfo::Power, DB::player().getTotalBattleValue());
     setLabelString(UserInfo::ExpText,
         exp.getMaxLevelExp() == 0
             ? ""
@@ -125,7 +122,7 @@ void UserInfoLayer::showPlayer()
 
 void UserInfoLayer::onShowVip()
 {
-    const unsigned level = player().getVipLevel();
+    const unsigned level = DB::player().getVipLevel();
     showCtrlById(UserInfo::Vip, level != 0);
     const auto row = ClientSpriteDataBase::find(("PlayerVip" + std::to_string(level)).c_str());
     if (level != 0 && row)
@@ -137,8 +134,8 @@ void UserInfoLayer::onShowVip()
 void UserInfoLayer::showGold()
 {
     constexpr unsigned little = 1999;
-    const bool isShort = player().getGold() <= little;
-    setLabelString(UserInfo::Gold, base::numberSpecialShow(player().getGold()));
+    const bool isShort = DB::player().getGold() <= little;
+    setLabelString(UserInfo::Gold, base::numberSpecialShow(DB::player().getGold()));
     if (KsLabelControll* gold = getLabelById(UserInfo::Gold))
         gold->setColor(isShort ? scarce : plenty);
     const KsButtonControll* button = getButtonById(UserInfo::AddGold);

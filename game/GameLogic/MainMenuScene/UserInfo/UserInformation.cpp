@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/NumberShow.h"
@@ -13,9 +14,7 @@
 namespace UI {
 
 constexpr float portraitScale = 0.625f;
-// The first three places are open from the start.
-constexpr unsigned openLevels[] = { 0, 0, 0, 15, 25 };
-constexpr int firstClosed = 3, female = 2;
+constexpr int firstClosed = 3, female = 2; // the places before it are open from the start
 
 namespace {
 
@@ -26,23 +25,23 @@ class MySelfInfoLayer : public ModelLayerBase {
         DB::handler<DB::IArenaHandler>()->requestMyArenaInfo();
         setBackColor({ 0, 0, 0 }, 0);
         showPlayer();
-        for (int place = 0; place < static_cast<int>(std::size(openLevels)); ++place)
+        for (int place = 0; place < static_cast<int>(std::size(lineUpLevels)); ++place)
             showFightPlace(place);
     }
 
     void showPlayer()
     {
-        setLabelString(UserInformation::Name, player().getNickName());
-        setLabelString(UserInformation::Level, player().getLevel());
-        setLabelString(UserInformation::Vip, player().getVipLevel());
-        setLabelString(
-            UserInformation::Sex, DB::text(player().getSex() == female ? Texts::SexFemale : Texts::SexMale));
-        setLabelString(UserInformation::Stamina, player().getStrength());
-        setLabelString(UserInformation::Gold, base::numberSpecialShow(player().getGold()));
-        setLabelString(UserInformation::RankName, player().getMilitaryRankName());
-        setLabelString(UserInformation::Honour, player().getHonour());
+        setLabelString(UserInformation::Name, DB::player().getNickName());
+        setLabelString(UserInformation::Level, DB::player().getLevel());
+        setLabelString(UserInformation::Vip, DB::player().getVipLevel());
+        setLabelString(UserInformation::Sex,
+            DB::text(DB::player().getSex() == female ? Texts::SexFemale : Texts::SexMale));
+        setLabelString(UserInformation::Stamina, DB::player().getStrength());
+        setLabelString(UserInformation::Gold, base::numberSpecialShow(DB::player().getGold()));
+        setLabelString(UserInformation::RankName, DB::player().getMilitaryRankName());
+        setLabelString(UserInformation::Honour, DB::player().getHonour());
         ArenaCommon::loadMilitaryRank(
-            player().getMilitaryRank(), getImageById(UserInformation::RankIcon), true);
+            DB::player().getMilitaryRank(), getImageById(UserInformation::RankIcon), true);
     }
 
     void showFightPlace(int index)
@@ -55,13 +54,12 @@ class MySelfInfoLayer : public ModelLayerBase {
         if (index < firstClosed)
             return;
         const int closing = index - firstClosed;
-        const bool isClosed = player().getLevel() < openLevels[index];
+        const bool isClosed = DB::player().getLevel() < lineUpLevels[index];
         showCtrlById(UserInformation::Lock[closing], isClosed);
         showCtrlById(UserInformation::OpenLevel[closing], isClosed);
-        setLabelString(UserInformation::OpenLevel[closing], DB::text(Texts::OpensAtLevel, openLevels[index]));
+        setLabelString(
+            UserInformation::OpenLevel[closing], DB::text(Texts::OpensAtLevel, lineUpLevels[index]));
     }
-
-    DB::PlayerInfo& player() const { return *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo(); }
 
     void onButtonClicked(ControlId id, const char*, int) override
     {
@@ -80,7 +78,7 @@ class MySelfInfoLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::ArenaInfoArrived)
-            setLabelString(UserInformation::ArenaRank, player().getArenaRank());
+            setLabelString(UserInformation::ArenaRank, DB::player().getArenaRank());
         return false;
     }
 };

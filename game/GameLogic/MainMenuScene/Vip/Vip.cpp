@@ -14,7 +14,6 @@
 
 namespace UI {
 
-constexpr int vipLevels = 10;
 constexpr float swipe = 20;
 constexpr engine::Point nudge{ 2, 2 };
 constexpr float nudgeSeconds = 0.2f;
@@ -27,7 +26,7 @@ class VipMallLayer : public ModelLayerBase {
     {
         ModelLayerBase::onInit();
         setList(Vip::Levels,
-            { .count = [] { return 1 + vipLevels; },
+            { .count = [] { return 1 + int(DB::highestVipLevel); },
                 .fill = [this](KsTableViewCell& cell, int page) { showLevel(cell, page); },
                 .dots = Vip::Dot });
     }
@@ -35,7 +34,7 @@ class VipMallLayer : public ModelLayerBase {
     void onLayerShow(engine::Object*, engine::Object*) override
     {
         reloadLists();
-        if (const unsigned level = player().getVipLevel(); level > 0)
+        if (const unsigned level = DB::player().getVipLevel(); level > 0)
             showTableViewCellAtIndex(Vip::Levels, static_cast<int>(level) - 1, true);
     }
 
@@ -52,8 +51,6 @@ class VipMallLayer : public ModelLayerBase {
     {
         return page == 0 ? Vip::Introduction : Vip::Level;
     }
-
-    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
 
     static bool isTaken(unsigned level)
     {
@@ -76,12 +73,12 @@ class VipMallLayer : public ModelLayerBase {
         cell.setLabelString(Vip::Requirement,
             level == 1 ? DB::text(Texts::VipAnyRecharge)
                        : DB::text(Texts::VipRequirement, row.needRecharge(), level));
-        showFramedThings(cell, { .icon = Vip::Gift, .name = Vip::GiftName }, Vip::GiftFrame,
+        showThings(cell, { .icon = Vip::Gift, .line = Vip::GiftName, .frame = Vip::GiftFrame },
             DB::thingsOf(row.levelGifts()));
 
-        const PrizeState state = isTaken(level) ? PrizeState::Taken
-            : player().getVipLevel() < level    ? PrizeState::NotYet
-                                                : PrizeState::Ready;
+        const PrizeState state = isTaken(level)  ? PrizeState::Taken
+            : DB::player().getVipLevel() < level ? PrizeState::NotYet
+                                                 : PrizeState::Ready;
         showTakeButton(cell, Vip::Take, state, Vip::TakeLater);
         showNudge(*cell.getControllById(Vip::Nudge), state == PrizeState::Ready);
     }
@@ -99,7 +96,7 @@ class VipMallLayer : public ModelLayerBase {
 
     void onButtonClicked(ControlId id, const char*, int level) override
     {
-        if (id == Vip::TakeLater && player().getVipLevel() < static_cast<unsigned>(level))
+        if (id == Vip::TakeLater && DB::player().getVipLevel() < static_cast<unsigned>(level))
             screens().showMovingText(DB::text(Texts::VipTooLow));
         if (id != Vip::Take || !hasRoomInBags())
             return;

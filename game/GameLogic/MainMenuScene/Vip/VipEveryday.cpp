@@ -12,8 +12,6 @@
 
 namespace UI {
 
-constexpr int vipLevels = 10;
-
 namespace {
 
 // The gift of each day for every VIP level. The player takes that of his own.
@@ -22,17 +20,17 @@ class VipEveryDayLayer : public ModelLayerBase {
     {
         ModelLayerBase::onInit();
         setList(VipEveryday::Levels,
-            { .count = [] { return vipLevels; },
+            { .count = [] { return int(DB::highestVipLevel); },
                 .fill = [this](KsTableViewCell& cell, int row) { showLevel(cell, row + 1u); } });
     }
 
     void onLayerShow(engine::Object*, engine::Object*) override
     {
-        showTableViewCellAtIndex(VipEveryday::Levels, static_cast<int>(player().getVipLevel()) - 1, false);
+        showTableViewCellAtIndex(
+            VipEveryday::Levels, static_cast<int>(DB::player().getVipLevel()) - 1, false);
     }
 
-    DB::PlayerInfo& player() const { return *players_->GetPlayerInfo(); }
-    bool isTakenToday() const { return player().getVipEveryDayGift() == player().getVipLevel(); }
+    bool isTakenToday() const { return DB::player().getVipEveryDayGift() == DB::player().getVipLevel(); }
     static std::vector<DB::Thing> giftsOf(unsigned level)
     {
         return DB::thingsOf(vipSystemDataBase::find(level).dailyGifts());
@@ -40,15 +38,11 @@ class VipEveryDayLayer : public ModelLayerBase {
 
     void showLevel(KsTableViewCell& cell, unsigned level)
     {
-        const std::vector<DB::Thing> gifts = giftsOf(level);
         cell.setLabelString(VipEveryday::Name, DB::text(Texts::VipNumber, level));
-        showThings(cell, { .icon = VipEveryday::Gift, .name = VipEveryday::GiftName }, gifts);
-        for (std::size_t i = 0; i < std::min(gifts.size(), std::size(VipEveryday::GiftName)); ++i)
-            cell.setLabelStringWithFormat(
-                VipEveryday::GiftName[i], "%s x%d", DB::nameOf(gifts[i]), gifts[i].count);
-        const PrizeState state = level != player().getVipLevel() ? PrizeState::NotYet
-            : isTakenToday()                                     ? PrizeState::Taken
-                                                                 : PrizeState::Ready;
+        showThings(cell, { .icon = VipEveryday::Gift, .line = VipEveryday::GiftName }, giftsOf(level));
+        const PrizeState state = level != DB::player().getVipLevel() ? PrizeState::NotYet
+            : isTakenToday()                                         ? PrizeState::Taken
+                                                                     : PrizeState::Ready;
         showTakeButton(cell, VipEveryday::Take, state, VipEveryday::TakeLater);
     }
 
@@ -64,19 +58,19 @@ class VipEveryDayLayer : public ModelLayerBase {
 
     unsigned whyNot(unsigned level) const
     {
-        if (level == player().getVipLevel() && isTakenToday())
+        if (level == DB::player().getVipLevel() && isTakenToday())
             return Texts::CodeGiftTakenToday;
-        return level < player().getVipLevel() ? Texts::VipDailyLower : Texts::CodeGiftNotYours;
+        return level < DB::player().getVipLevel() ? Texts::VipDailyLower : Texts::CodeGiftNotYours;
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id != DB::VipDailyGiftTaken)
             return false;
-        const unsigned level = player().getVipLevel();
+        const unsigned level = DB::player().getVipLevel();
         DB::handler<DB::ICommonGainHandler>()->addCommonGainData(giftsOf(level));
         showLayer("Gain");
-        player().setVipEveryDayGift(level);
+        DB::player().setVipEveryDayGift(level);
         getTableViewById(VipEveryday::Levels)->refreshVisibleCell();
         notifyMsg(VipDailyGiftSeen, this);
         return false;

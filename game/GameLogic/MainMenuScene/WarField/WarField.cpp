@@ -174,7 +174,7 @@ class WarFieldLayer : public UILayerBase {
     void refresh()
     {
         setJoined(player().team != WarMap::NoCamp);
-        const auto& vip = DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo()->getVipLevel();
+        const auto& vip = DB::player().getVipLevel();
         setLabelString(WarField::Merit, player().exploit);
         setLabelStringWithFormat(
             WarField::Tokens, "%d/%d", player().token, vipSystemDataBase::find(vip).warTokens());
@@ -304,10 +304,10 @@ class WarFieldLayer : public UILayerBase {
         case WarField::Rules:
             return showLayer("WarInfo");
         }
-        if (const auto* point = std::ranges::find(WarField::Point, id); point != std::end(WarField::Point))
-            return choose(static_cast<std::size_t>(point - WarField::Point));
-        if (const auto* shop = std::ranges::find(WarField::Shop, id); shop != std::end(WarField::Shop))
-            showUI(PageWarFieldShop, std::to_string(shop - WarField::Shop + 1));
+        if (const int point = indexOf(WarField::Point, id); point >= 0)
+            return choose(static_cast<std::size_t>(point));
+        if (const int shop = indexOf(WarField::Shop, id); shop >= 0)
+            showUI(PageWarFieldShop, shop + 1);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

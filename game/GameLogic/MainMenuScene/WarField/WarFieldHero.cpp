@@ -50,7 +50,7 @@ class WarFieldHeroLayer : public ModelLayerBase {
     {
         constexpr std::size_t places = std::size(WarFieldHero::Hero);
         auto heroes = war_->getWarFieldRankingPlayerInfo();
-        const DB::PlayerInfo& player = *DB::handler<DB::IPlayerInfoHandler>()->GetPlayerInfo();
+        const DB::PlayerInfo& player = DB::player();
         const DB::CardInfo* captain = DB::handler<DB::ICardInfoHandler>()->GetCaptainCard();
         const bool isListed = std::ranges::count(
             heroes, player.getUserGuid(), [](const auto& hero) { return hero.getUserGuid(); });

@@ -79,7 +79,7 @@ class WarFieldShopLayer : public UILayerBase {
     {
         const DB::WarFieldShopInfo good = goodAt(index);
         if (good.kind == DB::ThingKind::Equip)
-            return lookAtShopGood(good.id, WarShop, warPlace(shop_, index));
+            return lookAtShopGood(good.id, ShopForMerit, warPlace(shop_, index));
         if (!canBuyForMerit(good))
             return;
         const auto agreed = [this, good] {
