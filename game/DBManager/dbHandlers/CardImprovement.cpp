@@ -12,8 +12,6 @@
 namespace DB {
 
 static constexpr int materialSlots = ReincarnationDataBase::getBaseIDByIndexCount;
-static constexpr int highestReincarnation = 12;
-static constexpr int highestQuality = 5;
 
 // Requests and answers name cards as "autoId1", "autoId2" and so on; the first is the one at work.
 static std::string cardKey(std::size_t number)
@@ -126,8 +124,8 @@ void CardInfoHandler::recommendAdvanceHeroCard()
 void CardInfoHandler::recommendRebornCards()
 {
     proposed_ = cardsWhere([this](const CardInfo& card) {
-        return card.isHero() && !card.hidden && card.changes < highestReincarnation
-            && card.autoId != reborn_.card && card.getRebornData();
+        return card.isHero() && !card.hidden && card.changes < mostRebirths && card.autoId != reborn_.card
+            && card.getRebornData();
     });
     Base::sortByRank(proposed_.list(), [this](const CardPtr& card) {
         const bool able = canReincarnation(*card);
@@ -135,7 +133,7 @@ void CardInfoHandler::recommendRebornCards()
         return std::tuple(
             placeRank(*this, *card), !able, !ready, able ? decltype(bestFirst(*card))() : bestFirst(*card));
     });
-    if (CardInfo* target = GetCardInfoByID(reborn_.card); target && target->changes < highestReincarnation)
+    if (CardInfo* target = GetCardInfoByID(reborn_.card); target && target->changes < mostRebirths)
         proposed_.list().insert(proposed_.list().begin(), target);
 }
 
@@ -332,7 +330,7 @@ static int slotsToBeReady(const CardInfo& card)
 
 bool CardInfoHandler::canReincarnation(const CardInfo& card) const
 {
-    return card.isHero() && card.changes < highestReincarnation && card.getClientLevel() != 0;
+    return card.isHero() && card.changes < mostRebirths && card.getClientLevel() != 0;
 }
 
 // Cards for a slot, the least worth keeping first. What lies in another slot is taken.

@@ -7,6 +7,10 @@
 
 namespace DB {
 
+// What a card can reach.
+constexpr unsigned highestCardLevel = 240, highestQuality = 5;
+constexpr int mostRebirths = 12, mostStars = 7;
+
 using CardList = std::vector<engine::RefPtr<CardInfo>>;
 using FightCards = std::map<std::uint8_t, engine::RefPtr<HeroCardInfo>>; // by fight place, 1 to 5
 

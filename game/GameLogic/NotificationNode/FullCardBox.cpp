@@ -1,6 +1,7 @@
 #include "names/FullCardBox.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/NotificationNode/NotificationBase.h"
+#include "game/GameLogic/messages/Questions.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/Controls.h"
 #include "names/texts/Advance.h"
@@ -41,7 +42,6 @@ constexpr Captions captionsByContent[] = {
 };
 constexpr Captions recharge{ 0, Texts::Recharge, Texts::RechargeLater };
 constexpr int asksToRecharge = 101;
-constexpr unsigned advanceQuestion = 283, strengthenQuestion = 284;
 
 static Captions captionsFor(const Question& question)
 {
@@ -51,9 +51,9 @@ static Captions captionsFor(const Question& question)
         if (question.content == DB::text(captions.content))
             return captions;
     switch (question.msgId) {
-    case advanceQuestion:
+    case AdvanceQuestion:
         return { 0, Texts::Later, Texts::GoAdvance };
-    case strengthenQuestion:
+    case StrengthenQuestion:
         return { 0, Texts::Later, Texts::GoStrengthenCard };
     default:
         return { 0, Texts::Later, 0 };

@@ -2,6 +2,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/GameLogic/NotificationNode/NotificationBase.h"
+#include "game/GameLogic/messages/Questions.h"
 #include "game/TableManager/ConfigTableMgr.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
 #include "game/UILayer/LayerFactory.h"
@@ -19,7 +20,7 @@ struct GotoPicture {
 };
 // What a question leads to, shown on its button.
 constexpr GotoPicture gotoPictures[] = {
-    { 27, "MsgBoxGotoBtn_MallChest" },
+    { LevelGiftQuestion, "MsgBoxGotoBtn_MallChest" },
     { 28, "MsgBoxGotoBtn_CardUpgrade" },
     { 29, "MsgBoxGotoBtn_CardResolve" },
     { 30, "MsgBoxGotoBtn_EquipResolve" },

@@ -16,6 +16,8 @@ bool hasStamina(unsigned cost);
 // The text says which level it takes.
 bool hasLevel(unsigned level, unsigned text);
 
+// At these levels of the player cards may have stars, and be merged.
+constexpr unsigned levelForStars = 32, levelForMerging = 35;
 // At these levels the places of the line-up open.
 constexpr unsigned lineUpLevels[] = { 0, 0, 0, 15, 25 };
 // To speak to everybody takes a level, and a horn or gold.

@@ -6,6 +6,12 @@
 
 namespace UI {
 
+// The server says in milliseconds how long something lasts.
+constexpr unsigned wholeSeconds(unsigned milliseconds)
+{
+    return milliseconds / 1000 + (milliseconds % 1000 != 0);
+}
+
 // Counts down by the server's clock, which also knows the time that the game spent in the background. A
 // member of the screen, which ends with it:
 //

@@ -58,10 +58,10 @@ class NewServerGiftLayer : public ModelLayerBase {
 
     void showTime()
     {
-        constexpr unsigned milliseconds = 1000, reserve = 2 * minute; // until the server has changed the day
+        constexpr unsigned reserve = 2 * minute; // until the server has changed the day
         showCtrlById(NewServerGift::Left, true);
         left_.startFor(
-            players_->getDaysRewardInfo().diffTime / milliseconds + reserve,
+            wholeSeconds(players_->getDaysRewardInfo().diffTime) + reserve,
             [this](unsigned seconds) {
                 setLabelString(NewServerGift::Left,
                     DB::text(

@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/messages/Questions.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/FlyAngle.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -20,7 +21,7 @@ namespace UI {
 constexpr int slots = static_cast<int>(std::size(CardAdvance::Slot));
 constexpr float slotWidth = 119;
 constexpr float materialScale = 0.625f, flySeconds = 0.8f, effectSeconds = 0.3f;
-constexpr unsigned highestQuality = 5, nextGrade = 1000, levelQuestion = 284;
+constexpr unsigned nextGrade = 1000;
 constexpr AudioCommonType advanceSound = 77;
 
 namespace {
@@ -47,7 +48,7 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onUpdateBtnAdvanceState()
     {
-        const bool canRise = card_ && quality() < highestQuality && hasAll_;
+        const bool canRise = card_ && quality() < DB::highestQuality && hasAll_;
         enableCtrlById(CardAdvance::Raise, canRise);
         showCtrlById(CardAdvance::WhyNot, !canRise);
     }
@@ -81,7 +82,7 @@ class CardAdvanceLayer : public UILayerBase {
         cards_->onClearAdvanceMaterialVector();
         materials_.clear();
         hasAll_ = true;
-        if (card_ && quality() < highestQuality)
+        if (card_ && quality() < DB::highestQuality)
             for (int i = 0; i < CardAdvanceDataBase::materialGradeCount; ++i)
                 if (const unsigned grade = CardAdvanceDataBase::find(quality()).materialGrade(i))
                     materials_.push_back(card_->getResData().heroId() + (grade - 1) * nextGrade);
@@ -110,7 +111,7 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onCardUpdateInfo()
     {
-        const bool rises = card_ && quality() < highestQuality;
+        const bool rises = card_ && quality() < DB::highestQuality;
         const auto show = [this](Id<KsLabelControll> id, unsigned value) {
             setLabelString(id, DB::text(Texts::Quality1 + value - 1));
             getLabelById(id)->setColor(CardIcon::colorOfQuality(value));
@@ -182,7 +183,7 @@ class CardAdvanceLayer : public UILayerBase {
             return screens().ShowFullBagBox(
                 { .content = DB::text(Texts::AdvanceNeedsLevel, DB::text(Texts::Quality1 + quality() - 1),
                       DB::text(Texts::Quality1 + quality()), needed - card_->getLevel()),
-                    .msgId = levelQuestion,
+                    .msgId = StrengthenQuestion,
                     .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
                     .answered = { this, &CardAdvanceLayer::goForLevels } });
         if (!canPay(1)) // the server knows the price

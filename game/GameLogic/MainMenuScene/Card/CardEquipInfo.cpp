@@ -30,8 +30,7 @@ constexpr int placeCount = static_cast<int>(std::size(CardEquipInfo::Place));
 constexpr int firstFree = 1, firstClosed = 3; // only these places have a sign for it
 constexpr float iconScale = 0.625f, cardScale = 0.55f, pageWidth = 640, pageSeconds = 0.3f;
 constexpr float swipe = 20, lockSeconds = 0.4f;
-constexpr unsigned formationLevel = 45, starLevel = 32, mergeLevel = 35, oneKeyLevel = 10,
-                   rebirthBattle = 110;
+constexpr unsigned formationLevel = 45, oneKeyLevel = 10, rebirthBattle = 110;
 constexpr unsigned char starSystem = 10, enchantSystem = 9;
 
 // --- Life -------------------------------------------------------------------------------------------------
@@ -253,13 +252,13 @@ void FightCardsChangeLayer::onShowButtonState()
     const DB::HeroCardInfo* card = cards_->GetFightCard(place());
     if (!card)
         return;
-    constexpr unsigned copiesNeeded = 5, highestQuality = 5;
+    constexpr unsigned copiesNeeded = 5;
     CardGrowth::loadRebirthMaterials(*card, getLabelById(CardEquipInfo::Materials));
     unsigned copies = 0;
     for (unsigned i = 0; i < cards_->getAllCardsCount(); ++i)
         copies += cards_->getCardInfoByIndex(i)->getBaseId() == card->getBaseId();
     KsLabelControll* label = getLabelById(CardEquipInfo::Copies);
-    label->setVisible(card->getQulity() < highestQuality);
+    label->setVisible(card->getQulity() < DB::highestQuality);
     CardGrowth::loadMaterials(std::min(copies - 1, copiesNeeded), copiesNeeded, label);
 
     onShowSubScripTimes(*card);
@@ -268,8 +267,8 @@ void FightCardsChangeLayer::onShowButtonState()
         getControllById(id)->setOpacity(isClosed ? 110 : 255);
     };
     gray(CardEquipInfo::Rebirth, DB::player().getMaxBattleId() < rebirthBattle);
-    gray(CardEquipInfo::RaiseStars, level() < starLevel);
-    gray(CardEquipInfo::Merge, level() < mergeLevel);
+    gray(CardEquipInfo::RaiseStars, level() < levelForStars);
+    gray(CardEquipInfo::Merge, level() < levelForMerging);
     gray(CardEquipInfo::Enchant, !gifts_->isSystemOpened(enchantSystem));
 }
 
@@ -360,7 +359,7 @@ void FightCardsChangeLayer::openGrowthPage(ControlId id, const DB::CardInfo& car
         cards_->setCurAdvanceCardInfo(card.autoId);
         return showUI(PageCardAdvance, "2");
     case CardEquipInfo::RaiseStars:
-        if (!hasLevel(starLevel, Texts::StarNeedLevel))
+        if (!hasLevel(levelForStars, Texts::StarNeedLevel))
             return;
         cards_->setCurEvolutionCardInfo(cardId);
         return showUI(PageCardEvolution, "5");
@@ -371,7 +370,7 @@ void FightCardsChangeLayer::openGrowthPage(ControlId id, const DB::CardInfo& car
         cards_->setReincarnationReturn(ToLineUp);
         return showUI(PageCardReincarnation, "1");
     case CardEquipInfo::Merge:
-        if (!hasLevel(mergeLevel, Texts::MergeNeedLevel))
+        if (!hasLevel(levelForMerging, Texts::MergeNeedLevel))
             return;
         cards_->setTweleMainId(card.autoId);
         return showUI(PageTweleReborn, "4");

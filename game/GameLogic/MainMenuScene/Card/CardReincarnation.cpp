@@ -8,6 +8,7 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/Questions.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
@@ -19,10 +20,8 @@
 namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardReincarnation::Slot));
-constexpr int mostRebirths = 12, firstSkillCap = 7;
-constexpr unsigned highestQuality = 5;
+constexpr int firstSkillCap = 7;
 constexpr float materialScale = 0.625f;
-constexpr unsigned advanceQuestion = 283, strengthenQuestion = 284;
 constexpr AudioCommonType rebirthSound = 75;
 
 namespace {
@@ -108,7 +107,7 @@ class CardReincarnationLayer : public UILayerBase {
 
     void onDealWithLevel()
     {
-        const bool rises = target_ && rebirths() < mostRebirths;
+        const bool rises = target_ && rebirths() < DB::mostRebirths;
         showCtrlById({ CardReincarnation::Before, CardReincarnation::LevelBefore }, target_ != nullptr);
         showCtrlById(
             { CardReincarnation::Arrow, CardReincarnation::After, CardReincarnation::LevelAfter }, rises);
@@ -222,9 +221,9 @@ class CardReincarnationLayer : public UILayerBase {
     void offerAdvance()
     {
         const unsigned quality = target_->getQulity();
-        if (quality >= highestQuality)
+        if (quality >= DB::highestQuality)
             return screens().showMovingText(DB::text(Texts::RebirthComplete));
-        askForMore(advanceQuestion,
+        askForMore(AdvanceQuestion,
             DB::text(Texts::RebirthNeedsQuality, DB::text(Texts::Quality1 + quality - 1), mostOfQuality(),
                 DB::text(Texts::Quality1 + quality)),
             [this] {
@@ -240,7 +239,7 @@ class CardReincarnationLayer : public UILayerBase {
             return screens().showMovingText(DB::text(Texts::RebirthNoCard));
         if (hasLevel())
             return screens().showMovingText(DB::text(Texts::RebirthMaterialsShort));
-        askForMore(strengthenQuestion,
+        askForMore(StrengthenQuestion,
             DB::text(Texts::RebirthNeedsLevel, rebirths() + 1, CardGrowth::getLevelCap(*target_)), [this] {
                 cards_->setCurStrengthCardInfo(static_cast<int>(target_->autoId));
                 showUI(PageCardStrength);

@@ -26,7 +26,6 @@ namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardStrength::Slot));
 constexpr float slotIcon = 0.625f, fullBarSeconds = 0.8f, flySeconds = 0.5f;
-constexpr unsigned highestLevel = 240;
 constexpr AudioCommonType growingSound = 6;
 
 namespace {
@@ -175,7 +174,7 @@ class CardUpgradeLayer : public UILayerBase {
         const unsigned price = target_ ? priceOf(Price::Strengthening, target_->getLevel()) : 0;
         showPrice(*this, CardStrength::Price, price);
         showCtrlById(CardStrength::Price, target_ != nullptr);
-        const bool isFull = target_ && target_->getLevel() >= highestLevel;
+        const bool isFull = target_ && target_->getLevel() >= DB::highestCardLevel;
         if (isFull)
             screens().showMovingText(DB::text(Texts::CardLevelFull));
         const bool canGrow = materialCount_ > 0 && target_ && !isFull && hasGold(price);

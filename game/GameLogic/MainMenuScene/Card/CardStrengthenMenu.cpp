@@ -14,7 +14,6 @@
 namespace UI {
 
 constexpr std::size_t mostMaterials = 6;
-constexpr unsigned highestLevel = 240;
 constexpr engine::Point countPlace{ 140, 196 };
 constexpr engine::Color full{ 208, 32, 16 }, notFull{ 74, 44, 24 };
 
@@ -82,13 +81,13 @@ class CardUpgradeHouseLayer : public UILayerBase {
         const auto used = static_cast<long long>(next.addExp(static_cast<unsigned>(sum)));
         const int from = now.getDisplayLevel(), to = next.getDisplayLevel();
         if (used == sum)
-            return from == to
-                ? ""
-                : DB::text(
-                    next.getLevel() < highestLevel ? Texts::LevelChange : Texts::LevelChangeFull, from, to);
+            return from == to ? ""
+                              : DB::text(next.getLevel() < DB::highestCardLevel ? Texts::LevelChange
+                                                                                : Texts::LevelChangeFull,
+                                  from, to);
         const std::string wasted = base::numberSpecialShow(sum - used);
-        return now.getLevel() >= highestLevel ? DB::text(Texts::ExpWaste, wasted)
-                                              : DB::text(Texts::LevelChangeWaste, from, to, wasted);
+        return now.getLevel() >= DB::highestCardLevel ? DB::text(Texts::ExpWaste, wasted)
+                                                      : DB::text(Texts::LevelChangeWaste, from, to, wasted);
     }
 
     void onButtonClicked(ControlId id, const char*, int row) override

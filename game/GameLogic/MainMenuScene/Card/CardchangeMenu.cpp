@@ -198,9 +198,8 @@ class CardChangeHouseLayer : public UILayerBase {
 
     unsigned readinessToAdvance(const DB::CardInfo& card) const
     {
-        constexpr unsigned highestQuality = 5;
         constexpr int copies = 6;
-        if (card.getQulity() == 0 || card.getQulity() >= highestQuality)
+        if (card.getQulity() == 0 || card.getQulity() >= DB::highestQuality)
             return 0;
         if (card.getLevel() < CardGrowth::getLevelToAdvance(card))
             return Texts::CardLevelShort;

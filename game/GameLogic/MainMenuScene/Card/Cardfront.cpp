@@ -21,7 +21,6 @@ namespace UI {
 constexpr float cardScale = 0.8f;
 constexpr engine::Color dim{ 0, 0, 0 };
 constexpr int dimness = 180;
-constexpr unsigned starLevel = 32, mergeLevel = 35;
 constexpr int materialOfMerge = 3; // how the merging page opens a card that it holds
 
 namespace {
@@ -114,12 +113,12 @@ class CardFaceLayer : public ModelLayerBase {
             showUI(PageCardAdvance);
             return destroyMyself();
         case Cardfront::RaiseStars:
-            if (!hasLevel(starLevel, Texts::StarNeedLevel))
+            if (!hasLevel(levelForStars, Texts::StarNeedLevel))
                 return;
             cards_->setCurEvolutionCardInfo(static_cast<int>(cardId));
             return showUI(PageCardEvolution, "5", "1");
         case Cardfront::Merge:
-            if (!hasLevel(mergeLevel, Texts::MergeNeedLevel))
+            if (!hasLevel(levelForMerging, Texts::MergeNeedLevel))
                 return;
             cards_->setTweleMainId(cardId);
             return showUI(PageTweleReborn, "4", "1");

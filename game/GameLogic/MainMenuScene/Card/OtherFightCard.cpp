@@ -8,7 +8,6 @@
 namespace UI {
 
 constexpr float cardScale = 0.55f, slotScale = 0.6f;
-constexpr unsigned mostStars = 7;
 
 namespace {
 
@@ -61,7 +60,7 @@ class OtherFightCardLayer : public ModelLayerBase {
         CardIcon::loadCardIconSGC(*card, getImageById(OtherFightCard::Slot[slot]), slotScale);
         showCtrlById(OtherFightCard::SlotStar[slot], item.starLevel > 0);
         setLabelString(OtherFightCard::SlotStars[slot],
-            item.starLevel ? std::to_string(std::min<unsigned>(item.starLevel, mostStars)) : "");
+            item.starLevel ? std::to_string(std::min<unsigned>(item.starLevel, DB::mostStars)) : "");
     }
 };
 

@@ -17,7 +17,7 @@
 
 namespace UI {
 
-constexpr int slots = static_cast<int>(DB::CardSelection::rebirthSlots), mostStars = 7;
+constexpr int slots = static_cast<int>(DB::CardSelection::rebirthSlots);
 constexpr float cardScale = 0.55f, iconScale = 0.6f;
 constexpr int fromLineUp = 4, fromCardBag = 1; // arguments of the page
 
@@ -79,7 +79,7 @@ class TweleRebornLayer : public UILayerBase {
     KsControllBase* star(int slot, int number) const
     {
         const auto& stars = slot % 2 == 1 ? TweleReborn::LeftStar : TweleReborn::RightStar;
-        return getControllById(stars[(slot - 1) / 2 * mostStars + number]);
+        return getControllById(stars[(slot - 1) / 2 * DB::mostStars + number]);
     }
 
     void onHideSmallCardInfo()
@@ -88,7 +88,7 @@ class TweleRebornLayer : public UILayerBase {
             CardIcon::clearCardIcon(getImageById(TweleReborn::Icon[slot - 1]), iconScale);
             showCtrlById(TweleReborn::Lock[slot - 1], true);
             showCtrlById(TweleReborn::Empty[slot - 1], false);
-            for (int i = 0; i < mostStars; ++i)
+            for (int i = 0; i < DB::mostStars; ++i)
                 star(slot, i)->setCtrlIsVisible(false);
             cards_->setCurIconInfo(slot - 1, 0);
         }
@@ -132,7 +132,7 @@ class TweleRebornLayer : public UILayerBase {
         cards_->setCurIconInfo(index, static_cast<int>(card.autoId));
         CardIcon::loadCardIconSGC(card, getImageById(TweleReborn::Icon[index]), iconScale);
         showCtrlById(TweleReborn::Empty[index], false);
-        for (int i = 0; i < std::min<int>(card.getStarLevel(), mostStars); ++i)
+        for (int i = 0; i < std::min<int>(card.getStarLevel(), DB::mostStars); ++i)
             star(slot, i)->setCtrlIsVisible(true);
         if (slot != cards_->getUnlockCardNum())
             return;

@@ -50,10 +50,10 @@ class ChallengeBossLayer : public ModelLayerBase {
 
     void onBossArrived()
     {
-        constexpr unsigned milliseconds = 1000;
         setLabelString(ChallengeBoss::Fallen, boss().bossdeadN);
         if (boss().cd > 0)
-            away_.startFor((boss().cd + milliseconds - 1) / milliseconds,
+            away_.startFor(
+                wholeSeconds(boss().cd),
                 [this](unsigned seconds) {
                     secondsAway_ = seconds;
                     setLabelString(ChallengeBoss::ReturnsIn, Base::SecondsToMinuteSecond(seconds));

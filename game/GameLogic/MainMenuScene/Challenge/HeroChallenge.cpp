@@ -4,11 +4,10 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Boss.h"
 #include "names/texts/Challenges.h"
-
-#include <cmath>
 
 namespace UI {
 
@@ -52,11 +51,10 @@ class HeroChallengeLayer : public UILayerBase {
 
     void onChallengesArrived()
     {
-        constexpr float milliseconds = 1000;
         const DB::HeroChallengeInfo& state = activities_->getHeroChallenge();
         setLabelString(HeroChallenge::Left, DB::text(Texts::ChallengesLeft, state.challengeN));
         if (activities_->getHeroChallengeTime() <= 0)
-            activities_->setHeroChallengeTime(std::ceil(static_cast<float>(state.cd) / milliseconds));
+            activities_->setHeroChallengeTime(static_cast<float>(wholeSeconds(state.cd)));
         if (activities_->getHeroChallengeTime() > 0)
             resting_.start(1, [this](float) { showRest(); });
         showRest();

@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ThingIcon.h"
+#include "game/GameLogic/messages/Questions.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
@@ -122,6 +123,7 @@ class UpgradeGiftLayer : public UILayerBase {
                 showUI(PageMall, MallChests);
         };
         screens().ShowMessageBox({ .content = DB::text(Texts::ChestGiftAsk),
+            .msgId = LevelGiftQuestion,
             .buttons = BoxGoto | BoxClose,
             .answered = { this, answered } });
     }

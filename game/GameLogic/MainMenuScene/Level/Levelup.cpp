@@ -1,6 +1,7 @@
 #include "names/Levelup.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/messages/Questions.h"
 #include "game/GameLogic/motion/PanelMoves.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
@@ -11,7 +12,7 @@
 namespace UI {
 
 constexpr AudioCommonType levelUpSound = 12;
-constexpr int backdropOpacity = 220, levelGiftQuestion = 27;
+constexpr int backdropOpacity = 220;
 constexpr engine::Color raised{ 0, 255, 0 };
 
 namespace {
@@ -103,7 +104,7 @@ private:
 
     void onReceiveNotifyBoxMsg(unsigned box, int, engine::Object*, engine::Object*) override
     {
-        if (box == levelGiftQuestion)
+        if (box == LevelGiftQuestion)
             showUI(PageLevelAward);
     }
 

@@ -19,7 +19,7 @@ namespace UI {
 
 constexpr float iconScale = 0.8f, pictureScale = 0.625f, plateScale = 0.5f, wideScale = 0.8f;
 constexpr unsigned wideFrame = 6;
-constexpr unsigned firstForm = 1000000, nextForm = 1000, lowestQuality = 1, highestQuality = 5;
+constexpr unsigned firstForm = 1000000, nextForm = 1000, lowestQuality = 1;
 constexpr unsigned cardsForNextForm = 6;
 constexpr engine::Color enough{ 0, 255, 0 }, tooFew{ 255, 255, 255 }, open{ 25, 157, 4 }, closed{ 255, 0, 0 };
 
@@ -89,7 +89,7 @@ class QuickLinkLayer : public ModelLayerBase {
     {
         const unsigned id = static_cast<unsigned>(id_);
         const auto card = kind_ == Card ? CardBaseDataBase::find(id) : CardBaseDataBase();
-        const bool hasForms = card && card.quality() != highestQuality;
+        const bool hasForms = card && card.quality() != DB::highestQuality;
         showCtrlById(PropLinks::Advance, card && card.quality() != lowestQuality);
         showCtrlById(PropLinks::Forms, hasForms);
         setLabelString(PropLinks::Way, hasForms ? "" : DB::text(Texts::WhereToFind));

@@ -4,6 +4,7 @@
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/messages/Questions.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
@@ -15,7 +16,7 @@
 namespace UI {
 
 constexpr ControlId escort = 0; // the one entry without a number
-constexpr unsigned enchantSystem = 9, levelGiftQuestion = 27;
+constexpr unsigned enchantSystem = 9;
 constexpr const char *reportsTab = "0", *lettersTab = "1";
 
 constexpr unsigned goldPoolLevel = 19;
@@ -117,7 +118,7 @@ void CenterMenuLayer::onCardCardStarStoneBtnClicked()
 
 void CenterMenuLayer::onReceiveNotifyBoxMsg(unsigned boxId, int, engine::Object*, engine::Object*)
 {
-    if (boxId == levelGiftQuestion)
+    if (boxId == LevelGiftQuestion)
         showUI(PageLevelAward);
 }
 
@@ -164,8 +165,7 @@ void CenterMenuLayer::checkSystemOpenState()
 
 void CenterMenuLayer::showSceneEffect()
 {
-    constexpr unsigned starLevel = 32;
-    showCtrlById(CenterMenu::Star, DB::player().getLevel() >= starLevel);
+    showCtrlById(CenterMenu::Star, DB::player().getLevel() >= levelForStars);
     showCtrlById(CenterMenu::Spell, gifts_->isSystemOpened(enchantSystem));
     KsControllBase* recharge = getControllById(CenterMenu::Recharge);
     if (memory_->state.hintsRecharge)

@@ -28,7 +28,6 @@ namespace UI {
 
 constexpr AudioCommonType menuMusic = 2, warMusic = 94, defenceSound = 98, heroSound = 99;
 constexpr const char *defenceEffect = "Attack3", *heroEffect = "Attack4";
-constexpr unsigned milliseconds = 1000;
 constexpr double justBegun = 0.001, payTime = 300; // of a guard; 0 would not be counted on
 
 namespace {
@@ -110,7 +109,7 @@ class WarFieldLayer : public UILayerBase {
         if (war_->getWarFieldPostion() == 0 || player().team == WarMap::NoCamp)
             map_.scrollToFort(0);
         countGuard(war_->getWarFieldGetPrizeTime() > 0 ? war_->getWarFieldGetPrizeTime()
-                                                       : state().reward_time / milliseconds);
+                                                       : wholeSeconds(state().reward_time));
         refresh();
         map_.onFortsArrived();
     }
@@ -127,7 +126,8 @@ class WarFieldLayer : public UILayerBase {
         showCtrlById(box, time > 0);
         if (time == 0)
             return rest.stop();
-        rest.startFor((time + milliseconds - 1) / milliseconds,
+        rest.startFor(
+            wholeSeconds(time),
             [this, label](unsigned seconds) { setLabelString(label, Base::SecondsToMinuteSecond(seconds)); },
             [this, box] { showCtrlById(box, false); });
     }
@@ -140,7 +140,7 @@ class WarFieldLayer : public UILayerBase {
         if (state().reset_time == 0)
             return reset_.stop();
         reset_.startFor(
-            state().reset_time / milliseconds,
+            wholeSeconds(state().reset_time),
             [this](unsigned seconds) {
                 setLabelString(WarField::Reset,
                     DB::text(Texts::WarResetsIn, seconds / hour, seconds % hour / minute, seconds % minute));

@@ -12,7 +12,6 @@
 
 namespace UI {
 
-constexpr unsigned milliseconds = 1000;
 const GoodControls goodControls{ .icon = WarFieldShop::GoodIcon,
     .name = WarFieldShop::GoodName,
     .price = WarFieldShop::GoodPrice,
@@ -59,13 +58,13 @@ class WarFieldShopLayer : public UILayerBase {
     void onGoodsArrived(unsigned left)
     {
         setLabelString(WarFieldShop::Merit, merit());
-        showCtrlById(WarFieldShop::Left, left >= milliseconds);
+        showCtrlById(WarFieldShop::Left, left > 0);
         showCtrlById(WarFieldShop::Empty, war_->getWarFieldShopNum() == 0);
         reloadLists();
-        if (left < milliseconds)
+        if (left == 0)
             return left_.stop();
         left_.startFor(
-            left / milliseconds,
+            wholeSeconds(left),
             [this](unsigned seconds) {
                 setLabelString(WarFieldShop::LeftTime, Base::SecondsToMinuteSecond(seconds));
             },

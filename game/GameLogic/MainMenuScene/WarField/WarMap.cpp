@@ -67,7 +67,6 @@ bool WarMap::isReached(std::size_t point) const
 
 void WarMap::onFortsArrived()
 {
-    constexpr unsigned milliseconds = 1000;
     for (std::size_t point = 0; point < points && fort(point); ++point) {
         const unsigned left = fort(point)->defence_cdtime;
         page_.showCtrlById(WarField::Protection[point], left > 0);
@@ -75,7 +74,8 @@ void WarMap::onFortsArrived()
             protections_[point].stop();
             continue;
         }
-        protections_[point].startFor((left + milliseconds - 1) / milliseconds,
+        protections_[point].startFor(
+            wholeSeconds(left),
             [this, point](unsigned seconds) {
                 page_.setLabelString(WarField::ProtectedFor[point], Base::SecondsToMinuteSecond(seconds));
             },
