@@ -186,8 +186,7 @@ class PveResultLayer : public ModelLayerBase {
         const auto most = player_->getMaxLevelExp();
         setLabelString(PVEend::Level, DB::player().getLevel());
         setLabelStringWithFormat(PVEend::ExpText, "%d/%d", exp, most);
-        getProgressTimerById(PVEend::Exp)
-            ->setPercentage(most > 0 ? static_cast<float>(exp) * 100 / static_cast<float>(most) : 0);
+        getProgressTimerById(PVEend::Exp)->setShare(exp, most);
         showCtrlById(PVEend::LevelUp, player_->getLevelUpInfo().newLevel > 0);
         showCtrlById(PVEend::ExpTime, std::atoi(player_->getExpLeftTime().c_str()) > 0);
     }

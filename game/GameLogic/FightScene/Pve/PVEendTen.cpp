@@ -86,8 +86,7 @@ class PveWipeOutResultLayer : public ModelLayerBase {
             isFirst || !isAbyss());
         const auto exp = player_->getLevelExp();
         const auto most = player_->getMaxLevelExp();
-        cell.getProgressTimerById(PVEendTen::ExpBar)
-            ->setPercentage(most > 0 ? static_cast<float>(exp) * 100 / static_cast<float>(most) : 0);
+        cell.getProgressTimerById(PVEendTen::ExpBar)->setShare(exp, most);
         cell.setLabelStringWithFormat(PVEendTen::ExpText, "%d/%d", exp, most);
         cell.setLabelString(PVEendTen::Level, DB::player().getLevel());
     }

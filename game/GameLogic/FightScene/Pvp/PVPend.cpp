@@ -191,9 +191,7 @@ class PvpResultLayer : public ModelLayerBase {
         const auto most = exp.getMaxLevelExp();
         setLabelString(PVPend::Level, exp.getLevel());
         setLabelStringWithFormat(PVPend::ExpText, "%d/%d", exp.getLevelExp(), most);
-        getProgressTimerById(PVPend::ExpBar)
-            ->setPercentage(
-                most > 0 ? static_cast<float>(exp.getLevelExp()) * 100 / static_cast<float>(most) : 0);
+        getProgressTimerById(PVPend::ExpBar)->setShare(exp.getLevelExp(), most);
         reveal(PVPend::ExpBlock, 0.3f, rolling(PVPend::Exp, result().addExp));
     }
 

@@ -88,8 +88,7 @@ class WarFieldResultLayer : public ModelLayerBase {
     {
         const auto left = result().boss_leftHp, full = result().boss_maxHp;
         setLabelString(WarFieldend::BossTitle, DB::text(Texts::BossFight));
-        getProgressTimerById(WarFieldend::BossLife)
-            ->setPercentage(full > 0 ? static_cast<float>(left) * 100 / static_cast<float>(full) : 0);
+        getProgressTimerById(WarFieldend::BossLife)->setShare(left, full);
         setLabelStringWithFormat(WarFieldend::BossHp, "%d/%d", left, full);
     }
 

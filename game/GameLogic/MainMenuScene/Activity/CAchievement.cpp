@@ -70,9 +70,7 @@ class AchivementLayer : public UILayerBase {
         cell.setLabelString(CAchievement::Name, DB::text(row.nameId()));
         cell.setLabelString(CAchievement::Description, DB::text(row.descriptionId()));
         cell.setLabelStringWithFormat(CAchievement::ProgressText, "%d/%d", progress, target);
-        cell.getProgressTimerById(CAchievement::Progress)
-            ->setPercentage(
-                target > 0 ? 100.0f * static_cast<float>(progress) / static_cast<float>(target) : 0);
+        cell.getProgressTimerById(CAchievement::Progress)->setShare(progress, target);
         cell.setLabelString(CAchievement::ReadyPrize, prize);
         cell.setLabelString(CAchievement::Prize, prize);
         cell.showCtrlById({ CAchievement::ReadyPrizeText, CAchievement::ReadyPrize }, isReached);

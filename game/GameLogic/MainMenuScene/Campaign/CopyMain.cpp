@@ -107,8 +107,7 @@ class DuplicationLayer : public UILayerBase {
         showCtrlById(CopyMain::AttemptsHint, isActivity());
         unsigned stamina = 0, limit = 0;
         players_->getPlayerStrengthInfo(stamina, limit);
-        getProgressTimerById(CopyMain::StaminaBar)
-            ->setPercentage(limit > 0 ? 100 * float(stamina) / float(limit) : 0);
+        getProgressTimerById(CopyMain::StaminaBar)->setShare(stamina, limit);
         setLabelStringWithFormat(CopyMain::StaminaText, "%d/%d", stamina, limit);
     }
 

@@ -68,12 +68,11 @@ class ChallengeBossLayer : public ModelLayerBase {
     void showLife()
     {
         const bool isHere = !away_.running();
-        const float left = static_cast<float>(boss().bossHp), full = static_cast<float>(boss().bossHpFull);
         setLabelString(ChallengeBoss::Life, DB::text(isHere ? Texts::BossHere : Texts::BossReturnsIn));
         showCtrlById({ ChallengeBoss::LifeFrame, ChallengeBoss::LifeText }, isHere);
         showCtrlById(ChallengeBoss::ReturnsIn, !isHere);
         setLabelStringWithFormat(ChallengeBoss::LifeText, "%d/%d", boss().bossHp, boss().bossHpFull);
-        getProgressTimerById(ChallengeBoss::LifeBar)->setPercentage(full > 0 ? left * 100 / full : 0);
+        getProgressTimerById(ChallengeBoss::LifeBar)->setShare(boss().bossHp, boss().bossHpFull);
     }
 
     float rest() const { return activities_->getHeroChallengeTime(); }

@@ -110,10 +110,7 @@ class DragonCity : public UILayerBase {
     {
         const unsigned joined = dragon_->getDragonCityBossData().id;
         const auto card = engine::make<DB::CardInfo>(joined != 0 ? joined : dragonCard, 0, 0);
-        const auto most = static_cast<unsigned>(card->getMaxHp());
-        if (most != 0)
-            getProgressTimerById(Ids::Life)->setPercentage(
-                static_cast<float>(hp) / static_cast<float>(most) * 100);
+        getProgressTimerById(Ids::Life)->setShare(hp, card->getMaxHp());
     }
 
     // --- Buttons and messages -----------------------------------------------------------------------------

@@ -102,7 +102,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         float sum = 0;
         for (const auto& [number, entry] : daily_->getDailyActiveValueVec())
             sum += countOf(entry) * entry.points;
-        getProgressTimerById(Ids::Points)->setPercentage(sum / mostPoints * 100);
+        getProgressTimerById(Ids::Points)->setShare(sum, mostPoints);
         const auto points = static_cast<unsigned>(sum); // only whole ones count
         setLabelStringWithFormat(Ids::PointsText, "%d/%d", points, static_cast<int>(mostPoints));
         for (int box = 1; box <= static_cast<int>(std::size(chests)); ++box)
@@ -167,8 +167,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
         cell.setLabelStringWithFormat(Ids::TaskPoints, "%d/%d",
             std::min<int>(task.maxPoints, static_cast<int>(count * task.points)), task.maxPoints);
         cell.setLabelString(Ids::Progress, missing > 0 ? Base::format(task.progress, missing) : task.done);
-        cell.getProgressTimerById(Ids::Bar)->setPercentage(
-            task.target > 0 ? std::min(1.f, count / task.target) * 100 : 0);
+        cell.getProgressTimerById(Ids::Bar)->setShare(count, task.target);
         cell.setLabelStringWithFormat(Ids::Exp, "+%d EXP", expOfTask());
         cell.getLabelById(Ids::Exp)->setColor(missing == 0 ? reached : notYet);
         cell.showCtrlById(Ids::ReadyMark, isReady);

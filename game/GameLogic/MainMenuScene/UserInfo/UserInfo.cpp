@@ -154,18 +154,13 @@ void UserInfoLayer::pulse(ControlId id)
 
 // --- Stamina ----------------------------------------------------------------------------------------------
 
-static float percent(unsigned part, unsigned whole)
-{
-    return whole == 0 ? 0 : 100.f * static_cast<float>(part) / static_cast<float>(whole);
-}
-
 void UserInfoLayer::updatePlayerStrength()
 {
     unsigned now = 0, limit = 0;
     players_->getPlayerStrengthInfo(now, limit);
     setLabelString(UserInfo::StaminaText, std::to_string(now) + "/" + std::to_string(limit));
     if (KsProgressTimer* bar = getProgressTimerById(UserInfo::Stamina))
-        bar->setPercentage(percent(now, limit));
+        bar->setShare(now, limit);
     if (now >= limit)
         updateStrengthRecoverCountDown(false, 0);
 }
@@ -183,9 +178,10 @@ void UserInfoLayer::rollStrength(unsigned old)
         .control = getControllById(UserInfo::StaminaText),
         .showsZero = true });
     numbers_.startUpdate(rollSeconds);
-    bar->setPercentage(percent(old, limit));
-    bar->runProgressAction(engine::sequence({ engine::progressTo(rollSeconds, percent(now, limit)),
-        engine::call(this, [this] { pulse(UserInfo::StaminaIcon); }) }));
+    bar->setShare(old, limit);
+    bar->runProgressAction(
+        engine::sequence({ engine::progressTo(rollSeconds, KsProgressTimer::percentOf(now, limit)),
+            engine::call(this, [this] { pulse(UserInfo::StaminaIcon); }) }));
 }
 
 void UserInfoLayer::updateStrengthRecoverCountDown(bool visible, int seconds)

@@ -17,8 +17,7 @@ class WarFieldBossLayer : public ModelLayerBase {
     {
         fort_ = engine::intOf(fort);
         const DB::EnterWarFieldInfo& war = war_->getEnterWarFieldInfo();
-        const float left = static_cast<float>(war.boss_leftHp), full = static_cast<float>(war.boss_maxHp);
-        getProgressTimerById(WarFieldBoss::Life)->setPercentage(full > 0 ? left * 100 / full : 0);
+        getProgressTimerById(WarFieldBoss::Life)->setShare(war.boss_leftHp, war.boss_maxHp);
         setLabelStringWithFormat(WarFieldBoss::LifeText, "%d/%d", war.boss_leftHp, war.boss_maxHp);
         setLabelString(WarFieldBoss::Power, war.totalPower);
         showThings(*this, { .icon = WarFieldBoss::Gift, .count = WarFieldBoss::GiftCount },
