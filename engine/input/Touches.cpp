@@ -8,37 +8,6 @@
 
 namespace engine {
 
-// The second tap of a double tap is not meant for what the first one has uncovered: when that closed a pop-up
-// or turned a page, it reaches nobody.
-class LastTap {
-public:
-    void remember(const Node& taker, Point point)
-    {
-        taker_ = &taker;
-        point_ = point;
-        recent_.once(0.3f, [](float) { });
-    }
-    void forget() { recent_.stop(); }
-    bool uncovered(Point point) const
-    {
-        constexpr float sameFinger = 20;
-        const Point way = point - point_;
-        return recent_.running() && std::hypot(way.x, way.y) < sameFinger
-            && !(taker_ && taker_->visibleOnStage());
-    }
-
-private:
-    WeakPtr<const Node> taker_;
-    Point point_;
-    Timer recent_;
-};
-
-static LastTap& lastTap()
-{
-    static auto* const tap = new LastTap;
-    return *tap;
-}
-
 static bool isInside(const Node& node, const Node& outer)
 {
     for (const Node* above = node.parent(); above; above = above->parent())
@@ -143,7 +112,7 @@ void Touches::cancelInside(const Node& node)
 
 void Touches::cancelAll()
 {
-    lastTap().forget();
+    lastTap_.recent.stop();
     cancelWhere([](const Node&) { return true; });
 }
 
@@ -161,7 +130,7 @@ void Touches::cancel(Finger& finger, const Node& claimer)
 void Touches::began(int id, Point point)
 {
     cancelled(id);
-    if (lastTap().uncovered(point))
+    if (lastTap_.uncovered(point))
         return;
     const auto finger = std::make_shared<Finger>(Finger{ id, { point, point, point }, {} });
     fingers_.push_back(finger);
@@ -182,7 +151,7 @@ void Touches::ended(int id, Point point)
     if (const auto finger = fingerOf(id)) {
         finger->touch.previous = std::exchange(finger->touch.now, point);
         if (!finger->claimers.empty())
-            lastTap().remember(*finger->claimers.front(), point);
+            lastTap_.remember(*finger->claimers.front(), point);
     }
     finish(id, &TouchListener::touchEnded);
 }
@@ -314,6 +283,20 @@ bool Touches::collect(const Node& node, Point point, bool visible, std::vector<A
         found.push_back({ &node, entry->priority });
     }
     return !(entry->modal && visible);
+}
+
+void Touches::LastTap::remember(const Node& node, Point at)
+{
+    taker = &node;
+    point = at;
+    recent.once(0.3f, [](float) { });
+}
+
+bool Touches::LastTap::uncovered(Point at) const
+{
+    constexpr float sameFinger = 20;
+    const Point way = at - point;
+    return recent.running() && std::hypot(way.x, way.y) < sameFinger && !(taker && taker->visibleOnStage());
 }
 
 Touches& touches()

@@ -2,6 +2,7 @@
 
 #include "engine/base/Geometry.h"
 #include "engine/base/ListenerPtr.h"
+#include "engine/base/Scheduler.h"
 
 #include <memory>
 #include <unordered_map>
@@ -34,7 +35,9 @@ public:
 // - while a modal node is visible, nothing that is drawn below it is asked, whatever its priority;
 // - what a parent clips away is not asked; hidden listeners are, and decide for themselves;
 // - a claimed touch ends there, unless the listener lets it through;
-// - a list and the listeners in its content share one touch (see setList).
+// - a list and the listeners in its content share one touch (see setList);
+// - the second tap of a double tap reaches nobody when the first one has closed what took it: it is not meant
+//   for what lay below.
 class Touches {
 public:
     // The node keeps its listener and priority while it is off the stage, where it hears nothing. Listening
@@ -92,6 +95,13 @@ private:
         bool isClaimedBy(const Node* node) const;
         void leave(const Node* claimer);
     };
+    struct LastTap {
+        WeakPtr<const Node> taker;
+        Point point;
+        Timer recent;
+        void remember(const Node& node, Point at);
+        bool uncovered(Point at) const;
+    };
     using Hear = void (TouchListener::*)(const Touch&);
 
     std::vector<Asked> order(Point point) const;
@@ -107,6 +117,7 @@ private:
 
     std::unordered_map<const Node*, Entry> entries_;
     std::vector<std::shared_ptr<Finger>> fingers_;
+    LastTap lastTap_;
 };
 
 Touches& touches();
