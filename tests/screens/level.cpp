@@ -84,6 +84,8 @@ TEST(Levelup, FollowsADuel)
         ASSERT_TRUE(game.layer("PVPend"));
         game.TestStage::tap({ 320, 480 }); // tells everything at once
         game.rest();
+        EXPECT_THAT(game.layer("PVPend")->getLabelById(PVPend::Result)->getContent(),
+            testing::HasSubstr((*game.network.session.player)["today.duels"].asString()));
     };
     fight();
     game.tap("PVPend", PVPend::Again);

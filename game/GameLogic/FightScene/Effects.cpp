@@ -124,11 +124,4 @@ void popUp(engine::Node& parent, const engine::RefPtr<engine::Node>& node, engin
         engine::scaleTo(0.3f, rest * fit), engine::delay(1), engine::call(ended), engine::removeSelf() }));
 }
 
-void pulseOpacity(engine::Node& node, float out, float in, float rest)
-{
-    node.tint().setOpacity(255);
-    node.run(engine::repeatForever(
-        engine::sequence({ engine::fadeOut(out), engine::fadeIn(in), engine::delay(rest) })));
-}
-
 } // namespace Fight

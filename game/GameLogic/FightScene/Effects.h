@@ -53,7 +53,4 @@ engine::RefPtr<engine::Node> inARow(const std::vector<engine::RefPtr<engine::Nod
 void popUp(engine::Node& parent, const engine::RefPtr<engine::Node>& node, engine::Point position,
     engine::Callback<> ended = {});
 
-// For ever, from full to nothing and back.
-void pulseOpacity(engine::Node& node, float out, float in, float rest = 0);
-
 } // namespace Fight

@@ -31,8 +31,6 @@
 
 namespace UI {
 
-constexpr unsigned footsteps = 37;
-
 // --- Life -------------------------------------------------------------------------------------------------
 
 void FightBaseLayer::onInit()
@@ -87,7 +85,7 @@ void FightBaseLayer::onUnInstall()
     if (auto* reminders = DB::handler<DB::IRemindHandler>())
         for (KsControllBase* container : { getFightScoreContainer(), getFightTitleContainer() })
             reminders->removeRemindContainer(container);
-    AudioVarnInstance::shareInstance()->stopCommonMusic(footsteps);
+    AudioVarnInstance::shareInstance()->stopCommonMusic(Fight::footsteps);
     UILayerBase::onUnInstall();
 }
 
@@ -380,7 +378,7 @@ void FightBaseLayer::startMoveAllCardForward()
     forActiveCards(true, [](CardStruct& card) { card.playMoveAction(0); });
     getBattleMapCtrl()->run(engine::sequence(
         { engine::moveBy(seconds, way), engine::call(this, &FightBaseLayer::stopMoveAllCardForward) }));
-    AudioVarnInstance::shareInstance()->playCommonMusic(footsteps, true);
+    AudioVarnInstance::shareInstance()->playCommonMusic(Fight::footsteps, true);
 }
 
 void FightBaseLayer::stopMoveAllCardForward()
@@ -395,7 +393,7 @@ void FightBaseLayer::stopMoveAllCardForward()
         ResetAllCardToBornPos();
         startBattleWave();
     }
-    AudioVarnInstance::shareInstance()->stopCommonMusic(footsteps);
+    AudioVarnInstance::shareInstance()->stopCommonMusic(Fight::footsteps);
 }
 
 } // namespace UI

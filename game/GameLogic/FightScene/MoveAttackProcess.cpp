@@ -6,8 +6,6 @@
 
 namespace Fight {
 
-constexpr unsigned footsteps = 37;
-
 void MoveAttackProcess::clear()
 {
     AttackProcess::clear();

@@ -5,6 +5,8 @@
 
 namespace Fight {
 
+constexpr unsigned footsteps = 37; // the sound of cards that walk
+
 // A card steps forward or stands, and takes what the record has for it. A step can set off a charm.
 class MoveAttackProcess : public AttackProcess<MoveAttackProcess, IMoveDelegate> {
 public:

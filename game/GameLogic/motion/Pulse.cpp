@@ -5,21 +5,35 @@
 
 namespace UI {
 
-static void showMoving(KsControllBase* control, bool show, const engine::RefPtr<engine::Action>& round)
+// True when it is to move from now on.
+static bool showAtRest(KsControllBase* control, bool show)
 {
     if (!control)
-        return;
+        return false;
     control->stopCtrlAllActions();
     control->setOpacity(255);
     control->setScale(1);
     control->setCtrlIsVisible(show);
-    if (show)
+    return show;
+}
+
+static void showMoving(KsControllBase* control, bool show, const engine::RefPtr<engine::Action>& round)
+{
+    if (showAtRest(control, show))
         control->runCtrlAction(engine::repeatForever(round));
+}
+
+void pulseOpacity(engine::Node& node, float out, float in, float rest)
+{
+    node.tint().setOpacity(255);
+    node.run(engine::repeatForever(
+        engine::sequence({ engine::fadeOut(out), engine::fadeIn(in), engine::delay(rest) })));
 }
 
 void showPulsing(KsControllBase* control, bool show)
 {
-    showMoving(control, show, engine::sequence({ engine::fadeIn(1), engine::fadeOut(1) }));
+    if (showAtRest(control, show))
+        pulseOpacity(*control, 1, 1);
 }
 
 void showBlinking(KsControllBase* control, bool show)

@@ -4,6 +4,8 @@
 
 namespace UI {
 
+// For ever, from full to nothing and back.
+void pulseOpacity(engine::Node& node, float out, float in, float rest = 0);
 // Invites the player to touch: the control fades in and out for as long as it is shown.
 void showPulsing(KsControllBase* control, bool show);
 // Tells that something is new there: it blinks twice, again and again.

@@ -3,6 +3,7 @@
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/Effects.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/Kestrin/Game/ControllData.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
@@ -177,7 +178,7 @@ void CardStruct::addMark(int tag, const char* key)
         return;
     mark->setScale(unscaled());
     portrait->add(mark, 1, tag);
-    Fight::pulseOpacity(*mark, 1.2f, 1.2f);
+    pulseOpacity(*mark, 1.2f, 1.2f);
 }
 
 void CardStruct::showGhostState(bool withReliveTip)

@@ -8,13 +8,13 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/PrizeIcons.h"
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Outcome.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/Tables.h"
@@ -66,7 +66,7 @@ class PveResultLayer : public ModelLayerBase {
         showOutcome(*this, PVEend::Won, PVEend::Lost);
         fill();
         notifyMsg(resultShown, this);
-        Fight::pulseOpacity(*getControllById(PVEend::TapHint), 1, 1);
+        showPulsing(getControllById(PVEend::TapHint), true);
     }
 
     void onEnterLayer() override

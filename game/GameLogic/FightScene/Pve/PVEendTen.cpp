@@ -4,9 +4,9 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/PrizeIcons.h"
 #include "game/GameLogic/gates/Ways.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Floor.h"
 #include "names/texts/Sweep.h"
@@ -33,7 +33,7 @@ class PveWipeOutResultLayer : public ModelLayerBase {
     void onInit() override
     {
         ModelLayerBase::onInit();
-        Fight::pulseOpacity(*getControllById(PVEendTen::TapHint), 1, 1);
+        showPulsing(getControllById(PVEendTen::TapHint), true);
         readResults();
     }
 

@@ -7,6 +7,7 @@
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
@@ -189,7 +190,7 @@ void PveFightLayer::showReliveCountDown(bool show)
         if (KsControllBase* label = getControllById(id)) {
             label->stopActions();
             if (show)
-                Fight::pulseOpacity(*label, 0.75f, 1, 1);
+                pulseOpacity(*label, 0.75f, 1, 1);
         }
 }
 

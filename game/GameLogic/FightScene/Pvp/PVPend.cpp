@@ -5,12 +5,12 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Outcome.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Arena.h"
 
@@ -53,10 +53,14 @@ class PvpResultLayer : public ModelLayerBase {
             { PVPend::Own, PVPend::Other, PVPend::ExpBlock, PVPend::HonourBlock, PVPend::RankBlock }, false);
         if (guide_->getNewFlag())
             showFirstVictory();
-        else if (result().newExp.getLevel() > 0) // else it is on its way
-            fill();
+        else {
+            wasFree_ = arena_->getLeftNum() == 0;
+            arena_->requestArenaChallengeList(false, false);
+            if (result().newExp.getLevel() > 0) // else it is on its way
+                fill();
+        }
         notifyMsg(resultShown, this);
-        Fight::pulseOpacity(*getControllById(PVPend::TapHint), 1, 1);
+        showPulsing(getControllById(PVPend::TapHint), true);
     }
 
     void onUnInstall() override
@@ -113,15 +117,15 @@ class PvpResultLayer : public ModelLayerBase {
         isReady_ = false;
     }
 
+    // What the arena knew before the fight is out of date: a victory waits for the number that is left.
     void showResult()
     {
         const unsigned left = arena_->getLeftNum();
-        setLabelString(PVPend::Result,
-            DB::text(!isWon()   ? Texts::ArenaLost
-                    : left > 1  ? Texts::ArenaWonMore
-                    : left == 1 ? Texts::ArenaWonLast
-                                : Texts::ArenaWonNone,
-                left));
+        const unsigned text = !isWon() ? Texts::ArenaLost
+            : left > 0                 ? Texts::ArenaWonMore
+            : wasFree_                 ? Texts::ArenaWonNone
+                                       : Texts::ArenaWonLast;
+        setLabelString(PVPend::Result, isWon() && !isCounted_ ? "" : DB::text(text, left));
     }
 
     void showFighters()
@@ -255,6 +259,10 @@ class PvpResultLayer : public ModelLayerBase {
     {
         if (msg->id == DB::FightResultArrived)
             fill();
+        if (msg->id == DB::AdversariesArrived) {
+            isCounted_ = true;
+            showResult();
+        }
         return ModelLayerBase::onReceiveNotifyMsg(msg);
     }
 
@@ -269,6 +277,7 @@ class PvpResultLayer : public ModelLayerBase {
     std::vector<Saved> saved_;
     NumberUpdateManager numbers_;
     bool isReady_ = false, leaves_ = false;
+    bool wasFree_ = false, isCounted_ = false; // the challenge; those that are left
 };
 
 } // namespace
