@@ -32,7 +32,7 @@ endfunction()
 add_test_program(engine engine)
 add_test_program(core game practicing)
 add_test_program(handlers game practicing)
-set(screens_parts 8) # they take the longest
+set(screens_parts 12) # they take the longest
 add_test_program(screens game practicing)
 add_dependencies(handlers_tests practice)
 add_test_program(pack packing)

@@ -149,7 +149,7 @@ TEST_F(Model, AdditionsAreWrittenAsPlayersReadThem)
     std::vector<DB::CardCombination> combinations;
     DB::CardInfoBase(guanYu, 1, 0).getCombinations(combinations);
     ASSERT_EQ(combinations.size(), 4U);
-    EXPECT_EQ(combinations[0].getDesc(), "【桃园结义】与张飞 一同上阵，提升攻击");
+    EXPECT_EQ(combinations[0].getDesc(), "【桃园结义】与张飞一同上阵，提升攻击");
     EXPECT_FALSE(combinations[0].isActivated(1)) << "nobody knows of a line-up";
 
     const DB::Formation formation(1001);
