@@ -1,6 +1,10 @@
 #include "game/ThirdSDKAndroid/ThirdSDKManager.h"
 
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/NetManager/Network.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
+#include "game/base/Screens.h"
+#include "names/texts/Login.h"
 
 namespace android {
 
@@ -34,6 +38,17 @@ void ThirdSDKManager::onReceiveNetMsg(const std::string& route, unsigned code, J
 void ThirdSDKManager::openSDKPay(int kind, int index, int count)
 {
     XKSDKHelper::getInstance()->openSDKPay(kind, index, count);
+}
+
+// The channel has no page for it. What a player looks for there is the way to another account.
+void ThirdSDKManager::openUserCenter()
+{
+    UI::screens().ShowMessageBox({ .content = DB::text(Texts::LoginOtherAsk),
+        .buttons = UI::BoxOk | UI::BoxCancel | UI::BoxClose,
+        .answered = [](unsigned button) {
+            if (button == UI::BoxOk)
+                NET::network().onSvrRemoveGameConnection(0);
+        } });
 }
 
 static const bool chosen = (Base::setChannelSDK(ThirdSDKManager::getInstance()), true);

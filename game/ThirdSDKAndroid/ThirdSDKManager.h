@@ -15,6 +15,7 @@ public:
     void validateLogin() override;
     void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data) override;
     void openSDKPay(int kind, int index, int count) override;
+    void openUserCenter() override;
     bool isShowUserCenterEntry() override { return true; }
     int getCurThirdSDKType() const { return 0; }
 

@@ -220,6 +220,14 @@ public:
 
 } // namespace
 
+TEST_F(Login, IsOpenToAnotherAccountThroughTheUserCentre)
+{
+    Base::thirdSDK_openUserCenter();
+    EXPECT_EQ(network.calls, Texts{});
+    screens.answer(UI::BoxOk);
+    EXPECT_EQ(network.calls, Texts{ "removed by server 0" });
+}
+
 TEST_F(Login, GoesThroughTheChannelWhereThereIsOne)
 {
     EXPECT_FALSE(Base::thirdSDK_isNeedLogin());

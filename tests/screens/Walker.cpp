@@ -3,6 +3,7 @@
 #include "engine/draw/Window.h"
 #include "engine/stage/Application.h"
 #include "engine/text/Label.h"
+#include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/Controls.h"
@@ -90,8 +91,14 @@ static void look(const engine::Node& node, const std::string& way, std::map<std:
     seen << std::lround(place.x) << ' ' << std::lround(place.y);
     if (const auto* label = dynamic_cast<const engine::Label*>(&node))
         seen << ' ' << label->text();
-    if (const auto* control = dynamic_cast<const UI::KsControllBase*>(&node))
-        seen << ' ' << control->getDefaultSprite() << ' ' << control->getCtrlIsEnable();
+    if (const auto* control = dynamic_cast<const UI::KsControllBase*>(&node)) {
+        seen << ' ' << control->getCtrlIsEnable();
+        // A button that was pressed shows a new sprite, but with the same picture.
+        if (const Kestrin::KSSprite* sprite = control->getDefaultSprite()) {
+            const engine::Picture picture = sprite->getEngineSpriteFrame();
+            seen << ' ' << picture.texture.get() << ' ' << picture.area.x << ' ' << picture.area.y;
+        }
+    }
     if (const auto* choice = dynamic_cast<const UI::KsCheckButton*>(&node))
         seen << ' ' << choice->getCheckState();
     shown[way] = seen.str();

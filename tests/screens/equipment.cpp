@@ -10,6 +10,7 @@
 #include "names/Equiphouse.h"
 #include "names/FormulaMaterialExchange.h"
 #include "names/Formulachange.h"
+#include "names/texts/Equip.h"
 #include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
@@ -81,6 +82,8 @@ TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
         game.tap("EquipResolveMenu", EquipResolveMenu::Resolve);
     };
     tap("Equiphouse", Equiphouse::ResolveMany);
+    tap("EquipResolveMenu", EquipResolveMenu::Resolve);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::EquipPickNone));
     resolveTwo();
     game.rest();
     EXPECT_EQ(countOf("equip.decompose"), 3u);

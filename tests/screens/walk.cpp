@@ -1,9 +1,11 @@
+#include "names/AddFriend.h"
 #include "names/CardReincarnation.h"
 #include "names/CardReincarnationSkill.h"
 #include "names/CardStrengthenMenu.h"
 #include "names/Consortia.h"
 #include "names/CopyMain.h"
 #include "names/Decomposition.h"
+#include "names/Equipcompose.h"
 #include "names/Formula.h"
 #include "names/PVE.h"
 #include "names/PVETest.h"
@@ -28,6 +30,8 @@ const struct {
     { "PVE", { std::begin(PVE::EnemyCard), std::end(PVE::EnemyCard) }, "cards are dragged" },
     { "PVE", { PVE::Guard }, "cards are dragged" },
     { "PVETest", { PVETest::MyCard, PVETest::EnemyCard }, "cards are dragged" },
+    { "PVETest", { PVETest::Reload }, "the table of skills has not changed" },
+    { "AddFriend", { AddFriend::Requests }, "they are shown already" },
     { "CardReincarnation", { std::begin(CardReincarnation::Slot), std::end(CardReincarnation::Slot) },
         "its mark says that no card is needed" },
     { "CardReincarnationSkill",
@@ -36,9 +40,11 @@ const struct {
     { "CardStrengthenMenu", { CardStrengthenMenu::Portrait }, "only heroes have a page of their own" },
     { "Consortia", { Consortia::Choose }, "whoever tapped it may not expel that member" },
     { "CopyMain", { CopyMain::Closed }, "the lock says it" },
+    { "CopyMain", { CopyMain::Chapter }, "it is shown already" },
     { "Decomposition",
         { Decomposition::Least, Decomposition::Most, Decomposition::Minus, Decomposition::Plus },
         "there is one piece" },
+    { "Equipcompose", { Equipcompose::StepButton }, "its formula is shown already" },
     { "Formula", { std::begin(Formula::Find), std::end(Formula::Find) }, "any piece will do" },
     { "Vip", { Vip::TakeLater }, "the gift was taken" },
 };

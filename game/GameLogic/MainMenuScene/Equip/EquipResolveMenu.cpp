@@ -173,6 +173,8 @@ class EquipResolveMenuLayer : public UILayerBase {
 
     void resolve()
     {
+        if (picked_.empty())
+            return screens().showMovingText(DB::text(Texts::EquipPickNone));
         equips_->setRandomFormulaMaterial({ picked_.begin(), picked_.end() });
         const bool isPrecious =
             std::ranges::any_of(picked_, [](unsigned id) { return EquipDataBase::find(id).level() > blue; });
