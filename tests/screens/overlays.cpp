@@ -161,12 +161,14 @@ TEST_F(Overlays, TheBackKeyAsksOnce)
     game.open("CenterMenu");
     UI::LayerBase::showUI(UI::PageCenterMenu);
     game.rest();
+    DB::handler<DB::IGuideHander>()->setSysFlag(true); // which holds nobody in the game
     for (int round = 0; round < 2; ++round) {
         for (int i = 0; i < 2; ++i) {
             game.backKey();
             game.rest();
         }
         ASSERT_TRUE(node.find("MsgBox"));
+        EXPECT_TRUE(node.find("MsgBox")->getControllById(MsgBox::Ok)->getCtrlIsEnable());
         tap("MsgBox", MsgBox::Cancel);
         EXPECT_FALSE(node.find("MsgBox"));
     }

@@ -51,15 +51,15 @@ private:
     {
         NotificationBase::onInstall();
         growIn(backdropOpacity);
-        // The way that the guide shows is not to be left.
-        const auto* guides = DB::handler<DB::IGuideHander>();
-        const bool guided = guides && guides->getSysFlag();
-        enableCtrlById(MsgBox::Ok, !guided);
-        enableCtrlById(MsgBox::Goto, !guided);
     }
 
     void onNotificationInit(const Question& question) override
     {
+        // The way that the guide shows is not to be left, but the game is.
+        const auto* guides = DB::handler<DB::IGuideHander>();
+        const bool guided = guides && guides->getSysFlag() && question.msgId != UILayerBase::leaveQuestion;
+        enableCtrlById(MsgBox::Ok, !guided);
+        enableCtrlById(MsgBox::Goto, !guided);
         centreSingleButton(question.buttons);
         // No button says no.
         showCtrlById(MsgBox::CloseHint, (question.buttons & BoxClose) && !(question.buttons & BoxCancel));
