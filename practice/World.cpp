@@ -5,6 +5,7 @@
 #include "practice/Clock.h"
 #include "practice/Heroes.h"
 #include "practice/JsonText.h"
+#include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Words.h"
 
@@ -190,7 +191,8 @@ Player* World::player(unsigned userId)
 {
     if (const auto found = players_.find(userId); found != players_.end())
         return &found->second;
-    const Json::Value kept = shelf_.take(shelfName(userId));
+    // The game may have learnt English since.
+    const Json::Value kept = translated(shelf_.take(shelfName(userId)));
     if (kept.isNull())
         return nullptr;
     Player beginner(filled(beginning_, ids, people));
