@@ -133,7 +133,7 @@ void happen(const Line& line, PracticeNetwork& network)
     else if (line.what == "push")
         network.push(line.subject);
     else if (line.what == "set")
-        network.set(line.subject, data);
+        network.set(line.subject, practice::translated(data));
     else
         network.sendGameMsg(line.subject.c_str(), data, false, {});
     network.deliver();
@@ -184,7 +184,7 @@ void chooseCards()
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(card);
     constexpr unsigned somebody = 9001;
     DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(somebody);
-    DB::handler<DB::IEscortHandler>()->SetEscortUser(somebody, "独孤求败");
+    DB::handler<DB::IEscortHandler>()->SetEscortUser(somebody, practice::say("独孤求败"));
     DB::handler<DB::ICombinationNoticeHandler>()->setCardInfo(*cards->GetCaptainCard());
     cards->recommendFightCard();
     cards->recommendUpgradeMaterial();

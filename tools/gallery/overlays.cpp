@@ -71,8 +71,7 @@ constexpr Overlay all[] = {
     { "MovingText", 1,
         [] {
             node().showMovingText(DB::text(Texts::StaminaFull));
-            node().showMovingText(
-                DB::text(Texts::EquipBagFull) + DB::text(Texts::CardBagFull) + DB::text(Texts::EquipBagFull));
+            node().showMovingText(DB::text(Texts::EquipBagFull) + " " + DB::text(Texts::CardBagFull));
         } },
     { "Xuanyaoxinxi", 1,
         [] {

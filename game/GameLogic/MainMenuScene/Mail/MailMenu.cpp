@@ -45,6 +45,7 @@ class MailDetailLayer : public ModelLayerBase {
         showCtrlById(MailMenu::Gold, hasThings && mail.gold > 0);
         setLabelStringWithFormat(MailMenu::GoldCount, "+%d", mail.gold);
         const std::vector<DB::Thing> things(mail.attachments.begin(), mail.attachments.end());
+        showCtrlById(MailMenu::ThingsPaper, !things.empty()); // there may be gold alone
         showThings(
             *this, { .icon = MailMenu::ThingIcon, .count = MailMenu::ThingCount }, things, thingScale, "X%d");
     }
