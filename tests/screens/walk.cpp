@@ -6,6 +6,7 @@
 #include "names/CopyMain.h"
 #include "names/Decomposition.h"
 #include "names/Equipcompose.h"
+#include "names/Formation.h"
 #include "names/Formula.h"
 #include "names/PVE.h"
 #include "names/PVETest.h"
@@ -45,6 +46,7 @@ const struct {
         { Decomposition::Least, Decomposition::Most, Decomposition::Minus, Decomposition::Plus },
         "there is one piece" },
     { "Equipcompose", { Equipcompose::StepButton }, "its formula is shown already" },
+    { "Formation", { Formation::ShowUsed }, "it is shown already" },
     { "Formula", { std::begin(Formula::Find), std::end(Formula::Find) }, "any piece will do" },
     { "Vip", { Vip::TakeLater }, "the gift was taken" },
 };
