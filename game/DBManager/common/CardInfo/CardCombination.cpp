@@ -139,7 +139,7 @@ std::string CardCombination::getNeedItemsString() const
 {
     std::string names;
     for (const unsigned item : needItems_)
-        names += itemName(item) + " ";
+        names += (names.empty() ? "" : ", ") + itemName(item);
     return names;
 }
 
@@ -149,10 +149,7 @@ std::string CardCombination::getDesc() const
         Texts::FormationCombination };
     if (type < Heroes || type > Formations)
         return {};
-    std::string items = getNeedItemsString();
-    if (!items.empty())
-        items.pop_back(); // the blank behind the last one
-    return text(formats[type - Heroes], getName(), items, getCardAttrName(addition_.attrType));
+    return text(formats[type - Heroes], getName(), getNeedItemsString(), getCardAttrName(addition_.attrType));
 }
 
 // The five columns of one kind of combinations.
