@@ -1,6 +1,7 @@
 #include "practice/Fights.h"
 
 #include "practice/Campaign.h"
+#include "practice/Heroes.h"
 #include "practice/Prizes.h"
 #include "practice/Rewards.h"
 
@@ -106,9 +107,10 @@ Recordings::Setting settingOf(Request& request)
     Recordings::Setting setting;
     for (const auto& [place, autoId] : lineUp(request.player))
         if (lifeOf(request.player, autoId) > 0)
-            setting.places.push_back(place);
+            setting.cards.push_back({ place, (*request.player.card(autoId))["skill1"] });
     if (!fight["helper"].isNull())
-        setting.places.push_back(placeOfHelper(request.player));
+        setting.cards.push_back({ placeOfHelper(request.player),
+            cardRow(request.world.tables, fight["helper"]["id"])["skillId"] });
     setting.cast = request.world.ids[fight["cast"].asString()];
     setting.leader = fight["leader"];
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
@@ -126,7 +128,7 @@ Code showFighters(Request& request)
     Json::Value& fight = request.player["fight"];
     fight["wave"] = fight["wave"].asUInt() + 1;
     const Recordings::Setting setting = settingOf(request);
-    if (setting.places.empty())
+    if (setting.cards.empty())
         return NotPossible;
     Json::Value& fighters = request.got["fighters"];
     fighters["battleId"] = fight["battleId"];

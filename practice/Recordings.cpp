@@ -1,9 +1,11 @@
 #include "practice/Recordings.h"
 
+#include "practice/Heroes.h"
 #include "practice/JsonText.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
 
 namespace practice {
 
@@ -28,9 +30,16 @@ unsigned growth(unsigned level)
 // Brings the steps of one recording onto the battlefield.
 class Playback {
 public:
-    explicit Playback(const Recordings::Setting& setting)
-        : places_(setting.places)
+    // Whether it is the player's, and its place.
+    using Fighter = std::pair<bool, unsigned>;
+    // Those who stand, with the rows of their skills.
+    using Fighters = std::map<Fighter, Json::Value>;
+
+    Playback(const Recordings::Setting& setting, Fighters fighters, const Json::Value& aids)
+        : cards_(setting.cards)
         , growth_(growth(setting.level))
+        , aids_(aids)
+        , living_(std::move(fighters))
     {
     }
 
@@ -38,17 +47,37 @@ public:
     Json::Value steps(const Json::Value& list)
     {
         Json::Value steps(Json::arrayValue);
-        for (const Json::Value& each : list)
-            if (!isFallen(placed(each)))
-                steps.append(step(each));
+        for (const Json::Value& each : list) {
+            const Json::Value recorded = placed(each);
+            if (!isStanding(recorded))
+                continue;
+            if (!recorded["attack"].empty() && aidOf(recorded) && aided_.insert(fighter(recorded)).second)
+                help(recorded, steps);
+            steps.append(step(each));
+        }
         return steps;
     }
 
 private:
-    unsigned place(unsigned index) const { return places_[index % places_.size()]; }
-    bool isFallen(const Json::Value& card) const
+    static Fighter fighter(const Json::Value& card)
     {
-        return card["myCard"].asInt() > 0 && fallen_.contains(card["cardIndex"].asUInt());
+        return { card["myCard"].asInt() > 0, card["cardIndex"].asUInt() };
+    }
+    static Json::Value cardOf(const Fighter& fighter)
+    {
+        Json::Value card;
+        card["myCard"] = fighter.first ? 1 : 0;
+        card["cardIndex"] = fighter.second;
+        return card;
+    }
+
+    unsigned place(unsigned index) const { return cards_[index % cards_.size()].place; }
+    bool isStanding(const Json::Value& card) const { return living_.contains(fighter(card)); }
+
+    void fall(const Json::Value& card)
+    {
+        if (card["dead"].asBool())
+            living_.erase(fighter(card));
     }
 
     Json::Value placed(Json::Value card) const
@@ -67,6 +96,62 @@ private:
                 record[number] = record[number].asInt() * static_cast<int>(growth_);
     }
 
+    // --- Skills -------------------------------------------------------------------------------------------
+
+    const Json::Value* aidOf(const Json::Value& caster) const
+    {
+        const std::string group = living_.at(fighter(caster))["group"].asString();
+        return aids_.isMember(group) ? &aids_[group] : nullptr;
+    }
+
+    // Who can only help strikes without a skill.
+    Json::Value strikeOf(const Json::Value& caster) const
+    {
+        constexpr unsigned plainStrike = 1000001;
+        const Json::Value& skill = living_.at(fighter(caster))["id"];
+        return skill.isNull() || aidOf(caster) ? plainStrike : skill;
+    }
+
+    // A skill that strikes nobody comes before its hero's first blow.
+    void help(const Json::Value& caster, Json::Value& steps) const
+    {
+        const Json::Value& aid = *aidOf(caster);
+        const bool isForMine = fighter(caster).first == aid["friends"].asBool();
+        Json::Value step = cardOf(fighter(caster)), recoveries(Json::arrayValue);
+        step["battleStyle"] = 2;
+        step["skillId"] = living_.at(fighter(caster))["id"];
+        step["sing"] = 0;
+        for (const auto& [fighter, skill] : living_) {
+            if (fighter.first != isForMine)
+                continue;
+            const Json::Value card = cardOf(fighter);
+            Json::Value& target = step["attack"].append(card);
+            target["damage"] = target["hit"] = 0;
+            target["dead"] = false;
+            for (const char* buffs : { "buffAdd", "buffDel" })
+                if (aid.isMember(buffs))
+                    step[buffs].append(card)["buffId"] = aid[buffs];
+            if (aid.isMember("recover"))
+                recoveries.append(recovery(card, aid["recover"]));
+        }
+        steps.append(step);
+        for (const Json::Value& each : recoveries)
+            steps.append(each);
+    }
+
+    // Each card recovers by itself, without a step.
+    Json::Value recovery(Json::Value card, const Json::Value& life) const
+    {
+        card["battleStyle"] = 1;
+        card["moveOffSet"] = 0;
+        card["dead"] = false;
+        card["recover"] = life;
+        grow(card);
+        return card;
+    }
+
+    // --- Steps --------------------------------------------------------------------------------------------
+
     // A hit names its target and the damage; the rest goes without saying.
     Json::Value hits(const Json::Value& list, bool isMine)
     {
@@ -77,11 +162,10 @@ private:
             hit["hit"] = 0;
             hit["dead"] = false;
             hit = placed(merged(hit, each));
-            grow(hit);
-            if (isFallen(hit))
+            if (!isStanding(hit))
                 continue;
-            if (hit["dead"].asBool() && hit["myCard"].asInt() > 0)
-                fallen_.insert(hit["cardIndex"].asUInt());
+            grow(hit);
+            fall(hit);
             hits.append(hit);
         }
         return hits;
@@ -89,36 +173,48 @@ private:
 
     Json::Value step(const Json::Value& recorded)
     {
+        constexpr int move = 1;
         Json::Value step = placed(recorded);
         const bool isMine = step["myCard"].asInt() > 0;
+        if (step["battleStyle"] != move)
+            step["skillId"] = strikeOf(step);
         grow(step);
+        fall(step);
         if (step.isMember("attack"))
             step["attack"] = hits(step["attack"], isMine);
         for (const char* buffs : { "buffAdd", "buffDel", "buffAdd2", "buffDel2" })
             for (Json::Value& buff : step[buffs])
                 buff = placed(buff);
-        if (step.isMember("union"))
-            step["union"] = steps(step["union"]);
         for (Json::Value& fellow : step["fellow"])
             fellow = isMine ? place(fellow.asUInt()) : fellow.asUInt();
+        if (const Json::Value answers = step["union"]; !answers.isNull()) {
+            step["union"] = Json::arrayValue;
+            for (const Json::Value& answer : answers)
+                if (isStanding(placed(answer)))
+                    step["union"].append(this->step(answer));
+        }
         for (Json::Value& part : step["gank"])
             part["data"] = steps(part["data"]);
-        for (const char* list : { "buffAdd", "buffDel", "buffAdd2", "buffDel2", "fellow", "gank" })
+        for (const char* list : { "buffAdd", "buffDel", "buffAdd2", "buffDel2", "fellow", "union", "gank" })
             if (step[list].isNull())
                 step.removeMember(list);
         return step;
     }
 
-    const std::vector<unsigned>& places_;
+    const std::vector<Recordings::Card>& cards_;
     const unsigned growth_;
-    std::set<unsigned> fallen_; // places of the player
+    const Json::Value& aids_;
+    Fighters living_;
+    std::set<Fighter> aided_;
 };
 
 } // namespace
 
-Recordings::Recordings(const std::string& folder)
+Recordings::Recordings(const std::string& files, const Tables& tables)
+    : tables_(tables)
+    , aids_(readJson(files + "aids.json"))
 {
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
+    for (const auto& entry : std::filesystem::directory_iterator(files + "fights"))
         if (entry.path().extension() == ".json")
             recordings_[entry.path().stem()] = readJson(entry.path());
 }
@@ -130,12 +226,12 @@ const Json::Value& Recordings::choose(const Setting& setting) const
         return recordings_.at(hunt);
     if (setting.isLost)
         return recordings_.at(setting.isRelived ? comeback : defeat);
-    if (setting.isCostly && setting.places.size() > 1)
+    if (setting.isCostly && setting.cards.size() > 1)
         return recordings_.at(sacrifice);
     std::vector<const Json::Value*> fitting;
     for (const auto& [name, recording] : recordings_)
         if (name != defeat && name != comeback && name != sacrifice && name != hunt
-            && recording["cards"].asUInt() <= setting.places.size())
+            && recording["cards"].asUInt() <= setting.cards.size())
             fitting.push_back(&recording);
     return *fitting[setting.number % fitting.size()];
 }
@@ -146,7 +242,7 @@ Json::Value Recordings::charms(const Setting& setting) const
     Json::Value charms = choose(setting)["charm"];
     for (Json::Value& charm : charms)
         if (Json::Value card; charm.removeMember("cardIndex", &card))
-            charm["cellIndex"] = cellBefore(setting.places[card.asUInt() % setting.places.size()]);
+            charm["cellIndex"] = cellBefore(setting.cards[card.asUInt() % setting.cards.size()].place);
     return charms;
 }
 
@@ -172,8 +268,15 @@ Json::Value Recordings::enemies(const Setting& setting) const
 
 Json::Value Recordings::rounds(const Setting& setting) const
 {
+    const auto skill = [this](const Json::Value& id) { return tables_.find("SkillData", id.asInt64()); };
+    Playback::Fighters fighters;
+    for (const Card& card : setting.cards)
+        fighters[{ true, card.place }] = skill(card.skill);
+    for (const Json::Value& enemy : enemies(setting))
+        fighters[{ false, enemy["pos"].asUInt() }] = skill(cardRow(tables_, enemy["id"])["skillId"]);
+
     Json::Value rounds(Json::arrayValue);
-    Playback playback(setting);
+    Playback playback(setting, std::move(fighters), aids_);
     for (const Json::Value& recorded : choose(setting)["rounds"]) {
         Json::Value round;
         round["groupId"] = rounds.size() + 1;

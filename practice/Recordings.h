@@ -1,21 +1,27 @@
 #pragma once
 
+#include "practice/Tables.h"
+
 #include <json/value.h>
 
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
 namespace practice {
 
 // The fights of practice/fights, written by hand in the words of the wire. A recording fits every line-up:
-// its cards take the places that are there, and its numbers grow with the level.
+// its cards take the places that are there and cast the skills of their heroes, and its numbers grow with the level.
 class Recordings {
 public:
+    // One of the player's, where it stands.
+    struct Card {
+        unsigned place = 0;
+        Json::Value skill;
+    };
     // Who fights, and how.
     struct Setting {
-        std::vector<unsigned> places; // of the player's cards
+        std::vector<Card> cards;
         Json::Value cast; // rows of the enemies' cards
         Json::Value leader; // another one, for the strongest of them
         unsigned level = 1;
@@ -26,7 +32,7 @@ public:
         bool isHunt = false; // of the guild's dragon
     };
 
-    explicit Recordings(const std::string& folder);
+    Recordings(const std::string& files, const Tables& tables);
 
     // The enemies, as the game wants to see them.
     Json::Value enemies(const Setting& setting) const;
@@ -37,6 +43,8 @@ public:
 private:
     const Json::Value& choose(const Setting& setting) const;
 
+    const Tables& tables_;
+    const Json::Value aids_; // what skills do that strike nobody, by their group
     std::map<std::string, Json::Value> recordings_;
 };
 

@@ -1,5 +1,10 @@
 #include "tests/handlers/PlayedServer.h"
 
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <set>
+
 // What players do in the fighting features, and what they hear next.
 namespace {
 
@@ -138,6 +143,56 @@ TEST_F(PracticeFights, ACampSellsEachThingOnce)
     EXPECT_EQ(ask("activity.teambattle_shop_show", shop).data["items"][0]["buyFlag"], false);
     EXPECT_EQ(ask("activity.teambattle_shop_buy", blade).code, practice::NoneLeft);
     EXPECT_EQ(ask("activity.teambattle_shop_buy", R"({"autoId": 10004})").code, practice::NotPossible);
+}
+
+// Whatever the recording: who can only help does that first, and strikes without a skill.
+TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
+{
+    constexpr unsigned strike = 1000001, flood = 1000401, healing = 1000901, halberd = 1000301;
+    const practice::World& world = game.world();
+    practice::Recordings::Setting setting;
+    setting.cards = { { 0, flood }, { 2, healing }, { 4, halberd } };
+    setting.cast = world.ids["rivals"];
+    std::set<std::string> seen;
+    for (setting.number = 0; setting.number < 12; ++setting.number) {
+        std::map<std::pair<bool, unsigned>, unsigned> skills;
+        std::set<unsigned> standing;
+        for (const practice::Recordings::Card& card : setting.cards)
+            skills[{ true, card.place }] = card.skill.asUInt();
+        for (const Json::Value& enemy : world.recordings.enemies(setting)) {
+            skills[{ false, enemy["pos"].asUInt() }] =
+                world.tables.find("CardBaseData", enemy["id"].asInt64())["skillId"].asUInt();
+            standing.insert(enemy["pos"].asUInt());
+        }
+        std::set<unsigned> helped;
+        const std::function<void(const Json::Value&)> follow = [&](const Json::Value& step) {
+            for (const std::string& part : step.getMemberNames())
+                seen.insert(part);
+            const bool isMine = step["myCard"].asBool();
+            const unsigned place = step["cardIndex"].asUInt(), skill = step["skillId"].asUInt();
+            if (!isMine && step["dead"].asBool())
+                standing.erase(place);
+            if (step["battleStyle"] == 2) {
+                const unsigned own = skills.at({ isMine, place });
+                seen.insert(step["skillId"].asString());
+                EXPECT_EQ(skill == strike ? healing : skill, own) << "in fight " << setting.number;
+                EXPECT_TRUE(skill != healing || helped.insert(place).second) << "healed twice";
+            }
+            for (const char* inner : { "attack", "union" })
+                for (const Json::Value& each : step[inner])
+                    follow(each);
+            for (const Json::Value& part : step["gank"])
+                for (const Json::Value& each : part["data"])
+                    follow(each);
+        };
+        for (const Json::Value& round : world.recordings.rounds(setting))
+            for (const Json::Value& step : round["data"])
+                follow(step);
+        EXPECT_THAT(standing, testing::IsEmpty()) << "after the victory of fight " << setting.number;
+    }
+    EXPECT_THAT(seen,
+        testing::IsSupersetOf(
+            { "buffAdd", "buffDel", "union", "gank", "id", "recover", "suckBlood", "1000901" }));
 }
 
 // More stars, levels and equipment bring what the pages promise.

@@ -237,7 +237,6 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
         { "equip", { "EquipData" } },
         { "item", { "SpecialItemData" } },
         { "chest", { "ChestData" } },
-        { "skill", { "SkillData" } },
         { "buff", { "BuffData" } },
         { "charm", { "CharmData" } },
     };
@@ -253,10 +252,10 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
     for (const Json::Value& id : world.ids["text"])
         EXPECT_NE(DB::text(id.asUInt()), "") << "no text " << id.asUInt();
     for (const auto& file : std::filesystem::directory_iterator(practice::ownFiles() + "fights")) {
-        std::vector<std::int64_t> skills;
-        collect(practice::readJson(file.path().string()), "skillId", skills);
-        for (const std::int64_t id : skills)
-            check("skill", id);
+        std::vector<std::int64_t> buffs;
+        collect(practice::readJson(file.path().string()), "buffId", buffs);
+        for (const std::int64_t id : buffs)
+            check("buff", id);
     }
 }
 
