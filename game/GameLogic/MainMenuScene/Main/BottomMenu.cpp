@@ -176,6 +176,7 @@ void BottomMenuLayer::runMsgAction()
     constexpr float pause = 3, pointsPerSecond = 60;
     const DB::sysMsg* message = system_->getParadeMsgNewFront();
     KsMultiLabel* line = getMultiLabelById(BottomMenu::Broadcast);
+    showCtrlById(BottomMenu::BroadcastsHint, !message);
     if (!message || !line)
         return;
     const float width = line->setLine(message->text);
