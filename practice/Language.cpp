@@ -79,6 +79,12 @@ Json::Value translated(Json::Value document)
         return document;
     if (document.isString())
         return say(document.asString());
+    if (document.isObject()) { // some by the names of guilds
+        Json::Value parts(Json::objectValue);
+        for (const std::string& name : document.getMemberNames())
+            parts[say(name)] = translated(std::move(document[name]));
+        return parts;
+    }
     for (Json::Value& part : document)
         part = translated(std::move(part));
     return document;
