@@ -127,7 +127,9 @@ void happen(const Line& line, PracticeNetwork& network)
         DB::handler<DB::IBagEquipHandler>()->SetCurSelectedEquipBaseId(number());
     else if (line.what == "battle") {
         DB::handler<DB::IFightHandler>()->setFightType(DB::CampaignFight);
-        DB::handler<DB::IDuplicationHandler>()->SetCurChallengeBattleInfo(data.asUInt(), number(), 1);
+        auto* campaign = DB::handler<DB::IDuplicationHandler>();
+        campaign->onSetOpenScriptDiff(1);
+        campaign->SetCurChallengeBattleInfo(data.asUInt(), number(), 1);
     } else if (line.what == "tap")
         tapOn(line.subject, static_cast<UI::ControlId>(data.asUInt()), network);
     else if (line.what == "push")
