@@ -59,6 +59,7 @@ NetManager::~NetManager()
 
 void NetManager::init()
 {
+    sockets_.StopThread(); // of an earlier start
     openBoxes_.clear();
     sockets_.init();
     sockets_.registerConnectProcessDelegate(this);
