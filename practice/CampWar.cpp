@@ -1,11 +1,10 @@
 #include "practice/Clock.h"
 #include "practice/Fights.h"
 #include "practice/Language.h"
+#include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
-
-#include <sodium.h>
 
 #include <algorithm>
 #include <sstream>
@@ -13,11 +12,6 @@
 namespace practice {
 
 namespace {
-
-const Json::Value& anyOf(const Json::Value& list)
-{
-    return list[randombytes_uniform(list.size())];
-}
 
 enum Point : unsigned { FirstBase = 1, SecondBase = 2, Boss = 14 };
 constexpr std::int64_t restSeconds = 60, protectionSeconds = 120, resetSeconds = 6 * 60 * 60;

@@ -3,6 +3,7 @@
 #include "practice/Friends.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
+#include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
@@ -91,8 +92,7 @@ Code setOff(Request& request)
             .about = request.ask["place"],
             .helper = helper });
     if (!request.player["fight"]["isLost"].asBool() && randombytes_uniform(oneIn) == 0)
-        request.player["fight.robber"] =
-            request.world.people[randombytes_uniform(request.world.people.size())];
+        request.player["fight.robber"] = anyOf(request.world.people);
     return code;
 }
 

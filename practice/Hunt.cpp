@@ -2,6 +2,7 @@
 #include "practice/Fights.h"
 #include "practice/Guild.h"
 #include "practice/Language.h"
+#include "practice/Luck.h"
 #include "practice/Rankings.h"
 
 #include <sodium.h>
@@ -194,7 +195,7 @@ void strikeByOthers(Request& request, const Json::Value& hunt)
 {
     constexpr std::int64_t hardest = 150;
     const Json::Value fellows = fellowsOf(request);
-    const Json::Value& hunter = fellows[randombytes_uniform(fellows.size())];
+    const Json::Value& hunter = anyOf(fellows);
     if (!request.world.player(hunter["userId"].asUInt()) && hunt["leftHp"].asInt64() > hardest)
         strike(request, hunter, 1 + randombytes_uniform(hardest));
 }

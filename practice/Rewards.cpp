@@ -2,6 +2,7 @@
 
 #include "practice/Language.h"
 #include "practice/Letters.h"
+#include "practice/Luck.h"
 #include "practice/Prizes.h"
 
 #include <sodium.h>
@@ -41,7 +42,7 @@ Json::Value findLoot(const Request& request)
         return request.world.lists["lootOfBeginners"];
     Json::Value things(Json::arrayValue);
     if (randombytes_uniform(oneIn) == 0)
-        things.append(loot[randombytes_uniform(loot.size())]);
+        things.append(anyOf(loot));
     return things;
 }
 

@@ -1,21 +1,15 @@
 #include "practice/Clock.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
+#include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
-
-#include <sodium.h>
 
 #include <algorithm>
 
 namespace practice {
 
 namespace {
-
-const Json::Value& anyOf(const Json::Value& list)
-{
-    return list[randombytes_uniform(list.size())];
-}
 
 // What came out of a chest, as the mall shows it.
 Json::Value itemOf(const Json::Value& thing, const Json::Value& won)

@@ -1,8 +1,7 @@
 #include "practice/Clock.h"
+#include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rewards.h"
-
-#include <sodium.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -27,7 +26,7 @@ Code countNews(Request& request)
 Json::Value boxOf(Request& request)
 {
     const Json::Value& loot = request.world.lists["loot"];
-    const Json::Value& thing = loot[randombytes_uniform(loot.size())];
+    const Json::Value& thing = anyOf(loot);
     Json::Value box;
     box["id"] = box["type"] = 0;
     if (thing[0].asInt() != CardPrize && thing[0].asInt() != EquipPrize)
