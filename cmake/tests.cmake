@@ -22,11 +22,13 @@ function(add_test_program name)
 endfunction()
 
 # A run of a program, with a home of its own; more of the environment may follow. The software renderer draws on
-# the program's own thread: with others, it now and then frees what they still use.
+# the program's own thread: with others, it now and then frees what they still use. And the address sanitizer must not
+# guess where libraries that are loaded late keep their thread's memory: one time in some hundred it guesses wrong, and
+# the search for leaks at the end crashes.
 function(add_test_run run name)
   add_test(NAME ${run} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
   set_tests_properties(${run} PROPERTIES TIMEOUT 600 ENVIRONMENT
-    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=0;XDG_DATA_HOME=${CMAKE_BINARY_DIR}/home/${run};LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
+    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=0;XDG_DATA_HOME=${CMAKE_BINARY_DIR}/home/${run};ASAN_OPTIONS=intercept_tls_get_addr=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
 endfunction()
 
 add_test_program(engine engine)
