@@ -113,6 +113,13 @@ TEST(Fights, ABattleCanBeSkippedBeforeItBegins)
     EXPECT_TRUE(game.fight.getBattleResult());
     EXPECT_THAT(game.screens.lines, ElementsAre());
     EXPECT_THAT(game.network.refused, ElementsAre());
+
+    // The next one not before its enemies are there.
+    game.rest();
+    game.tap("PVEend", PVEend::Next);
+    game.pass(0.2f);
+    EXPECT_FALSE(game.isShown(PVE::SkipFight));
+    EXPECT_TRUE(game.play([&] { return game.isShown(PVE::SkipFight); }));
 }
 
 // Places of the emperor's cards are 0 to 4; his enemies stand on 1 and 4.

@@ -80,8 +80,7 @@ void PveFightLayer::resetAllInfoForFightUI()
         fight_->getFightType() == DB::CampaignFight && !guide_->getNewFlag() && !guide_->getSysFlag());
     resumeFight();
     playAllMyCardFlyInAni();
-    const int type = fight_->getFightType();
-    showCtrlById(PVE::Skip, type == DB::CampaignFight || type == DB::AbyssFight);
+    showCtrlById(PVE::Skip, false);
     setMayJump(!fight_->getFightIsGo());
     showCtrlById(PVE::Speed, true);
     showCtrlById(PVE::EscortMark, false);
@@ -141,12 +140,14 @@ void PveFightLayer::onFightersArrived()
     startOrder();
 }
 
-// An automatic fight keeps the order that there is.
+// An automatic fight keeps the order that there is. Nothing can be skipped before the enemies are there.
 void PveFightLayer::startOrder()
 {
+    const int type = fight_->getFightType();
+    showCtrlById(PVE::Skip, type == DB::CampaignFight || type == DB::AbyssFight);
     if (showStory())
         return;
-    if (!fight_->getFightIsGo() || fight_->getFightType() != DB::CampaignFight) {
+    if (!fight_->getFightIsGo() || (type != DB::CampaignFight && type != DB::EscortFight)) {
         fight_->setIsLetGo(true);
         return startChangeMyCardOrder();
     }
@@ -154,7 +155,8 @@ void PveFightLayer::startOrder()
     setFightStartFlag(false);
     fight_->setIsJump(false);
     onChangeMyCardOrderFinish();
-    onShowFightIsContinue();
+    if (type == DB::CampaignFight)
+        onShowFightIsContinue();
 }
 
 void PveFightLayer::onChangeMyCardOrderStart()
