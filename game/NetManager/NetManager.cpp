@@ -566,7 +566,7 @@ void NetManager::notifyBoxMsg(UI::NotifyData* data)
         return;
     const auto connection = static_cast<unsigned>(engine::intOf(data->param1.get()));
     if (data->msgId == ResendBox)
-        UI::screens().getLoadingLayer().sendCachedMsgAgain(connection);
+        return UI::screens().getLoadingLayer().sendCachedMsgAgain(connection);
     // One that works or is on its way stays.
     if (sockets_.getConnectState(connection) == net::ConnectState::Down)
         reConnect(connection);

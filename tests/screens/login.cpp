@@ -51,7 +51,7 @@ protected:
     }
     void serve()
     {
-        if (server)
+        if (server && !isSilent)
             server->serve(0);
         if (requests < cutAfter)
             return;
@@ -161,6 +161,7 @@ protected:
         tap("loginLayer", loginLayer::Enter);
         ASSERT_TRUE(awaitLayer("CenterMenu"));
     }
+    void waitInVain();
     void loseTheServer();
     void cutTheLine();
     void tapAroundOnABadLine(unsigned taps);
@@ -205,8 +206,25 @@ protected:
     engine::Timer serving;
     static constexpr int never = 1 << 30;
     int requests = 0, cutAfter = never; // so many requests
-    bool staysAway = false;
+    bool staysAway = false, isSilent = false;
 };
+
+// The answer comes after all, when the player is already asked whether to try again.
+void LoginTest::waitInVain()
+{
+    const auto box = [] { return UI::NotificationNode::getInstance()->find("MsgBox"); };
+    writeLogin("emperor");
+    log.clear();
+    isSilent = true;
+    returnKey();
+    ASSERT_TRUE(await([&] { return log.count("Send NetMsg: method = varn.login_check") > 0; }));
+    for (int seconds = 0; seconds < 20 && !box(); ++seconds)
+        engine::application().step(1, false);
+    ASSERT_TRUE(box());
+    isSilent = false;
+    EXPECT_TRUE(await([&] { return textOf(loginLayer::Account) == "emperor" && !isWaiting(); }));
+    EXPECT_FALSE(box());
+}
 
 // It goes while an account is checked and while the player is in the menu, and comes back each time.
 void LoginTest::loseTheServer()
@@ -379,6 +397,7 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     losePlace();
     EXPECT_EQ(textOf(loginLayer::Account), "wanderer");
     EXPECT_EQ(player.getNickName(), "");
+    waitInVain();
     loseTheServer();
 }
 

@@ -1,6 +1,7 @@
 #include "game/GameLogic/NotificationNode/Loading.h"
 
 #include "engine/base/Log.h"
+#include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/Network.h"
 #include "game/UILayer/LayerFactory.h"
@@ -55,8 +56,11 @@ void LoadingLayer::cancelWaitingToReturn()
 
 void LoadingLayer::onRecvNetMessage(const char* route)
 {
-    if (ENGINE_CHECK(route))
-        requests_.erase(route);
+    if (!ENGINE_CHECK(route))
+        return;
+    // Whoever is asked whether to try again need not any more.
+    if (const auto answered = requests_.extract(route); !answered.empty() && requests_.empty())
+        NotificationNode::getInstance()->closeQuestionsAbout(answered.mapped().connection);
 }
 
 void LoadingLayer::onConnectSuccess(unsigned connection)

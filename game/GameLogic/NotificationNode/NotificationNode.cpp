@@ -147,7 +147,6 @@ bool NotificationNode::onReceiveNotifyMsg(NotificationMsg* msg)
     return false;
 }
 
-// The connection has answered them itself.
 void NotificationNode::closeQuestionsAbout(unsigned connection)
 {
     for (const auto& overlay : overlays())

@@ -41,6 +41,8 @@ public:
     void ShowAchiveUpdate(const Question& question);
     // Without an answer.
     void destroyMsgBoxs();
+    // Whether to try again over a connection: it has answered them itself.
+    void closeQuestionsAbout(unsigned connection);
 
     RequestSpinner& getLoadingLayer() override;
 
@@ -76,7 +78,6 @@ private:
     template <class Layer> Layer& show(const std::string& layer) { return dynamic_cast<Layer&>(show(layer)); }
     std::vector<engine::RefPtr<LayerBase>> overlays() const;
     void endGame();
-    void closeQuestionsAbout(unsigned connection);
     void ask(const std::string& box, const Question& question);
 
     engine::RefPtr<engine::Node> root_;
