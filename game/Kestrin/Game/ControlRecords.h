@@ -56,7 +56,7 @@ struct ButtonData : ControllData {
     {
     }
     Clip disabledClip = -1;
-    std::int16_t effects = 0; // bit 0: the picture springs when it is clicked
+    std::int16_t unused = 0;
     bool doubleClick = false;
     std::int16_t closes = 0; // a click ends the screen
     Clip pressedClip = -1;
