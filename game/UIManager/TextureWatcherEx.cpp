@@ -9,7 +9,7 @@
 
 constexpr int onPage = 4, topZ = 9999, topPriority = -1000;
 constexpr float panelShare = 0.6f, buttonHeight = 40, textHeight = 24;
-constexpr engine::Color panelColor{ 128, 128, 128 }, buttonColor{ 255, 0, 0 };
+constexpr engine::Color panelColor{ 128, 128, 128 }, red{ 255, 0, 0 }, green{ 0, 255, 0 };
 
 static engine::RefPtr<TextureWatcherEx>& shown()
 {
@@ -43,7 +43,7 @@ TextureWatcherEx::TextureWatcherEx()
 engine::RefPtr<engine::Label> TextureWatcherEx::addButton(const char* text, float x)
 {
     const auto button = engine::make<engine::Label>(text);
-    button->tint().setColor(buttonColor);
+    button->tint().setColor(red);
     button->setPosition({ x, engine::window().designSize().height * panelShare - buttonHeight / 2 });
     add(button);
     return button;
@@ -59,8 +59,7 @@ void TextureWatcherEx::stayOnTop()
 
 void TextureWatcherEx::refresh()
 {
-    textures_.clear();
-    engine::textures().dropUnused();
+    engine::textures().dropUnused(0);
     for (const auto& [path, texture] : engine::textures().all())
         textures_.push_back({ path.substr(path.find_last_of("/\\") + 1), texture });
     std::sort(
@@ -80,7 +79,10 @@ bool TextureWatcherEx::touchBegan(const engine::Touch& touch)
     }
     if (!hit(*fresh_))
         return false;
-    refresh();
+    // What the pages show must not count, and they live to the end of the frame.
+    textures_.clear();
+    list_->reloadCells();
+    refreshing_.once(0, [this](float) { refresh(); });
     return true;
 }
 
@@ -93,21 +95,25 @@ engine::RefPtr<ListViewCellEx> TextureWatcherEx::cellForRow(ListViewEx& list, in
 {
     const engine::Size size = list.viewSize();
     auto page = engine::make<ListViewCellEx>(panelColor, 0, size);
+    const auto write = [&page](const std::string& text, engine::Point place, engine::Color color = {}) {
+        const auto label = engine::make<engine::Label>(text);
+        label->setFontSize(16);
+        label->tint().setColor(color);
+        label->setPosition(place);
+        page->add(label);
+    };
+    write(Base::format("%d/%d", row + 1, numberOfCells(list)), { size.width / 2, textHeight / 2 });
     const float column = size.width / onPage;
     const int first = row * onPage, end = std::min(first + onPage, static_cast<int>(textures_.size()));
     for (int i = first; i < end; ++i) {
         const auto& [name, texture] = textures_[i];
         const float middle = (static_cast<float>(i - first) + 0.5f) * column;
         // The cache holds one reference and this list another.
-        const std::string lines[] = { Base::format("[%d]", texture->references() - 2),
-            Base::format("%d*%d", texture->width(), texture->height()), name };
+        const int users = texture->references() - 2;
         float y = size.height;
-        for (const std::string& line : lines) {
-            const auto label = engine::make<engine::Label>(line);
-            label->setFontSize(16);
-            label->setPosition({ middle, y -= textHeight });
-            page->add(label);
-        }
+        write(Base::format("[%d]", users), { middle, y -= textHeight }, users == 0 ? red : green);
+        write(Base::format("%d*%d", texture->width(), texture->height()), { middle, y -= textHeight });
+        write(name, { middle, y -= textHeight });
         const auto picture = engine::make<engine::Sprite>(texture);
         picture->setScale(
             std::min(1.0f, column / static_cast<float>(std::max(texture->width(), texture->height()))));

@@ -32,5 +32,5 @@ private:
     engine::RefPtr<engine::Node> panel_;
     engine::RefPtr<ListViewEx> list_;
     engine::RefPtr<engine::Label> hide_, fresh_;
-    engine::Timer watching_;
+    engine::Timer watching_, refreshing_;
 };
