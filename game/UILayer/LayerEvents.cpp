@@ -147,12 +147,12 @@ void LayerBase::returnKeyPressed(ControlId id)
 // The column of events that concern the whole row.
 constexpr int noColumn = 65535;
 
-static void checkOnly(KsControllBase& control)
+static void checkOnly(KsControllBase& control, bool isDoubleClick = false)
 {
     auto* button = dynamic_cast<KsCheckButton*>(&control);
     if (!button)
         return;
-    button->setCheckState(button->stateAfterClick());
+    button->setCheckState(isDoubleClick || button->stateAfterClick());
     if (button->getCheckState())
         button->unSelectBtnInGroup();
 }
@@ -172,7 +172,7 @@ void LayerBase::listControlDoubleClick(ControlId list, int row, int column, KsCo
     if (willFilterEvent(list, row, column, false))
         return;
     const engine::RefPtr<KsControllBase> kept = &control;
-    checkOnly(control);
+    checkOnly(control, true);
     onListControlDoubleClick(list, row, column, control);
 }
 

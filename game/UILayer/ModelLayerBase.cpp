@@ -9,7 +9,7 @@
 namespace UI {
 
 constexpr float openSeconds = 0.6f, imageSeconds = 0.5f;
-constexpr int backdropOpacity = 200;
+constexpr int openingOpacity = 100, backdropOpacity = 200;
 
 ModelLayerBase::ModelLayerBase()
 {
@@ -23,6 +23,7 @@ void ModelLayerBase::onInit()
     engine::touches().setModal(*this, true);
     switch (opening()) {
     case LayerData::OpensScale:
+        setBackColor({ 0, 0, 0 }, openingOpacity);
         return onScaleInAction();
     case LayerData::OpensGrow:
         return onGrowInAction();

@@ -7,7 +7,7 @@ namespace UI {
 // Base of the pop-ups: while one is visible, nothing behind it is touched. How it opens stands in its layout,
 // and it closes the same way:
 //
-//     layer opens scale     everything grows from the middle, then the backdrop darkens
+//     layer opens scale     everything grows from the middle over a dimmed page, which then darkens
 //     layer opens grow      everything grows over a backdrop that is dark at once
 //     layer opens window    the first picture that has an id grows while the backdrop darkens
 //
