@@ -115,6 +115,7 @@ void LoginLayer::onInit()
 {
     UILayerBase::onInit();
     ENGINE_CHECK(login_ && guide_ && campaign_);
+    Base::infoCollect_init();
     FightTalkLayer::isFlag = false;
     GameHandler::onGameLogOut(); // whoever comes back here has left his game
 }

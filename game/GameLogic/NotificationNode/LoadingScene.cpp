@@ -8,7 +8,7 @@
 
 namespace UI {
 
-constexpr int opaque = 255, mostDots = 3, waitsOn = 1;
+constexpr int opaque = 255, mostDots = 3, dotRepeats = 100, waitsOn = 1;
 constexpr float dotSeconds = 0.2f, firstDot = 0.05f;
 
 namespace {
@@ -20,8 +20,7 @@ class LoadingSceneLayer : public ModelLayerBase {
         ModelLayerBase::onInstall();
         setBackColor({ 0, 0, 0 }, opaque);
         setLabelString(LoadingScene::Text, DB::text(Texts::Loading));
-        dotting_.start(
-            dotSeconds, { this, &LoadingSceneLayer::onUpdateLoadingLabel }, engine::Timer::forever, firstDot);
+        dotting_.start(dotSeconds, { this, &LoadingSceneLayer::onUpdateLoadingLabel }, dotRepeats, firstDot);
         if (KsAnimationControll* wheel = getAnimationById(LoadingScene::Wait))
             wheel->startAnimation({ this, [wheel] { wheel->setAnimationClip(waitsOn); } });
     }

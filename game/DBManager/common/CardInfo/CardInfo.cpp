@@ -11,6 +11,7 @@ void CardInfo::init()
     isLock = false;
     autoId = 0;
     rebirthN = 0;
+    curHp = 0;
     place = 0;
     maxHp_ = 1.0;
 }

@@ -59,7 +59,7 @@ std::string CardInfoBase::getDescription() const
 
 unsigned CardInfoBase::getStarAttrValue() const
 {
-    return CardStarParamDataBase::find(getStarLevel()).attrValue() & 0xFFFF;
+    return CardStarParamDataBase::find(getStarLevel()).attrValue();
 }
 
 void CardInfoBase::getCombinations(std::vector<CardCombination>& out) const
