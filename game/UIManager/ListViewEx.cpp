@@ -3,6 +3,7 @@
 #include <cmath>
 
 constexpr float tapDistance = 5;
+constexpr int touchPriority = -130; // before pages and pop-ups
 constexpr engine::Color selectedColor{ 0, 0, 255 };
 
 ListViewCellEx::ListViewCellEx(engine::Color color, int opacity, engine::Size size)
@@ -23,6 +24,7 @@ ListViewEx::ListViewEx(engine::Size view, ListViewListener& listener)
     , listener_(&listener)
 {
     setSource(this);
+    engine::touches().setPriority(*this, touchPriority);
 }
 
 void ListViewEx::reloadCells()
