@@ -1,5 +1,6 @@
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
@@ -230,7 +231,11 @@ TEST_F(Overlays, AMessageToEverybodyAppearsInTheChat)
     EXPECT_TRUE(game.network.sent.empty() || game.network.sent.back().route != "sys.speaker");
     tap("LoudSpeaker", LoudSpeaker::Field);
     game.type(std::string(31, 'a'));
-    tap("LoudSpeaker", LoudSpeaker::Send);
+    const unsigned gold = DB::player().getGold();
+    for (int taps = 0; taps < 2; ++taps)
+        game.tap(*node.find("LoudSpeaker")->getControllById(LoudSpeaker::Send));
+    game.rest();
+    EXPECT_EQ(DB::player().getGold(), gold - 50);
     EXPECT_FALSE(node.find("LoudSpeaker"));
     const auto& chat = DB::handler<DB::IChatHandler>()->getChatRecevieWorldMessage();
     const std::string words(30, 'a');
