@@ -273,6 +273,8 @@ Code playWave(Request& request)
     if (fight["wave"].asUInt() == 0)
         return NotPossible;
     const Recordings::Setting setting = settingOf(request);
+    if (setting.cards.empty()) // all have fallen in this wave, which was asked for again
+        return NotPossible;
     if (setting.isRelived)
         fight["isLost"] = false;
     Json::Value& played = request.got["fight"];

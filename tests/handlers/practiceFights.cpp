@@ -22,7 +22,11 @@ protected:
         const std::string battle = R"({"battleId": ")" + first.data["battleId"].asString() + "\"}";
         EXPECT_EQ(ask(result, battle).code, practice::NoSuchThing) << "paid before it was fought";
         const bool isNamed = start != "arena.start" && !start.starts_with("activity.activityChallenge");
-        EXPECT_EQ(ask(start, isNamed ? battle : "").data["result"], isLost ? 0 : 1);
+        const auto play = [&] { return ask(start, isNamed ? battle : ""); };
+        EXPECT_EQ(play().data["result"], isLost ? 0 : 1);
+        if (isLost) {
+            EXPECT_EQ(play().code, practice::NotPossible) << "nobody is left";
+        }
         const Json::Value told = ask(result, battle).data;
         const Json::Value paid = session.player->state;
         EXPECT_EQ(ask(result, battle).data, told) << "whose line broke asks again";
