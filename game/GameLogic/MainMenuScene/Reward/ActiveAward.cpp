@@ -161,7 +161,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     {
         const Entry& task = entry(order_[row]);
         const float count = countOf(task);
-        const int missing = std::max(0, task.target - static_cast<int>(count));
+        const int missing = task.target - static_cast<int>(std::clamp<float>(count, 0, task.target));
         const bool isReady = missing == 0 && !task.expTaken, isOpen = task.needLevel <= level();
         cell.setLabelString(Ids::Name, task.name);
         cell.setLabelStringWithFormat(Ids::TaskPoints, "%d/%d",
@@ -183,7 +183,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
 
     void takeExp(int row)
     {
-        takenRow_ = row;
+        takenTask_ = order_[row];
         daily_->requestDailyActiveValueGetExp(static_cast<unsigned char>(entry(order_[row]).id));
         lockUntil(Ids::Take, { DB::DailyExpTaken });
     }
@@ -191,9 +191,11 @@ class DailyActiveValueLayer : public ModelLayerBase {
     // The row is stamped, leaves to the side and comes back as the last one.
     void onCellExpBtnClicked()
     {
-        const int row = std::exchange(takenRow_, -1);
-        if (row < 0 || row >= static_cast<int>(order_.size()))
+        // The rows may have another order by now.
+        const auto taken = std::ranges::find(order_, std::exchange(takenTask_, 0));
+        if (taken == order_.end())
             return;
+        const int row = static_cast<int>(taken - order_.begin());
         screens().showMovingText(DB::text(Texts::GotExp, expOfTask()));
         daily_->getDailyActiveValueInfo(order_[row])->expTaken = true;
         KsTableView* tasks = getTableViewById(Ids::Tasks);
@@ -272,7 +274,7 @@ class DailyActiveValueLayer : public ModelLayerBase {
     DB::IDailyActiveValueHandler* const daily_ = DB::handler<DB::IDailyActiveValueHandler>();
     std::vector<unsigned> order_; // task numbers, as the rows show them
     float share_ = 0; // of the way from the old counts to the new ones
-    int takenRow_ = -1; // whose experience is on its way
+    unsigned takenTask_ = 0; // whose experience is on its way
     engine::Timer counting_;
 };
 
