@@ -39,6 +39,8 @@ void Walker::pass(int frames)
     for (; frames > 0; --frames) {
         clock.pass(frame);
         network.deliver();
+        if (!answers_.empty() && lrand48() % 20 == 0)
+            hearLateAnswer();
         engine::application().step(frame, false);
     }
 }
@@ -283,6 +285,50 @@ void Walker::tap(const Target& target)
         silent_.insert(target.button);
     if (place() != here)
         ways_[target.button] = place();
+}
+
+// Numbers out of every range, lists and texts that are too short or too long, and what is missing.
+static void makeOdd(Json::Value& value)
+{
+    static constexpr std::int64_t numbers[] = { 0, 1, -1, 2, 127, 255, 256, 65535, 65536, -32768, 20'000'000,
+        4'294'967'295, 1'099'511'627'776 };
+    const auto below = [](std::size_t limit) { return static_cast<std::size_t>(lrand48()) % limit; };
+    // Down to anything inside.
+    if ((value.isArray() || value.isObject()) && !value.empty() && below(8) != 0) {
+        auto member = value.begin();
+        std::advance(member, below(value.size()));
+        return makeOdd(*member);
+    }
+    if (value.isArray() && below(2) == 0)
+        value.resize(static_cast<Json::ArrayIndex>(below(value.size() + 3)));
+    else if (value.isNumeric())
+        value = static_cast<Json::Int64>(numbers[below(std::size(numbers))]);
+    else if (value.isString() && below(2) == 0)
+        value = std::string(below(2) * 3000, 'x');
+    else
+        value = Json::Value();
+}
+
+static void makeOdd(practice::Message& message)
+{
+    for (long changes = lrand48() % 4; changes > 0; --changes)
+        makeOdd(message.data);
+}
+
+void Walker::confuseServer()
+{
+    network.spoil = [this](practice::Message& answer) {
+        answers_.push_back(answer);
+        makeOdd(answer);
+    };
+}
+
+// Something that was asked long ago, or comes twice.
+void Walker::hearLateAnswer()
+{
+    practice::Message late = answers_[static_cast<std::size_t>(lrand48()) % answers_.size()];
+    makeOdd(late);
+    DB::DBHandlerManager::getInstance()->onReceiveNetMsg(late.route, late.code, &late.data);
 }
 
 void Walker::tapAround(std::chrono::seconds time)

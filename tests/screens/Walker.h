@@ -31,6 +31,8 @@ public:
     void walk();
     // Quickly, and never mind what answers.
     void tapAround(std::chrono::seconds time);
+    // From now on the server answers oddly, late and twice.
+    void confuseServer();
 
     const std::set<Button>& silent() const { return silent_; }
     const std::set<std::string>& deadEnds() const { return deadEnds_; }
@@ -64,6 +66,8 @@ private:
     void tap(const Target& target);
     void returnHome();
 
+    void hearLateAnswer();
+
     practice::HeldClock clock{ noon };
     PracticeNetwork network;
     std::map<std::string, Place> places_;
@@ -73,4 +77,5 @@ private:
     int steps_ = 0; // since the last tap on something new
     std::string goal_; // the place that he is on his way to
     std::string opener_; // the last button outside a box
+    std::vector<practice::Message> answers_; // of a confused server
 };

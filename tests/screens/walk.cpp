@@ -82,3 +82,11 @@ TEST(Walk, DISABLED_QuickTapsDoNoHarm)
 {
     Walker("emperor", seed()).tapAround(std::chrono::minutes(1));
 }
+
+// Answers that no screen expects, and some that come late or twice.
+TEST(Walk, DISABLED_OddAnswersDoNoHarm)
+{
+    Walker player("emperor", seed());
+    player.confuseServer();
+    player.tapAround(std::chrono::minutes(1));
+}

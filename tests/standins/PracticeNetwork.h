@@ -25,6 +25,7 @@ public:
     std::vector<std::string> refused; // answers that refused something, such as "card.lock 4"
     unsigned refusal = 0; // the next request gets this code, and nothing comes of it
     std::vector<std::string> faults; // what was wrong with requests, such as "card.lock: cardId is missing"
+    std::function<void(practice::Message&)> spoil = [](practice::Message&) {}; // changes answers on their way
 
     void sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
@@ -50,6 +51,7 @@ public:
             std::erase_if(unanswered_, [&](const Request& each) { return each.route == message.route; });
             if (message.code != 0)
                 refused.push_back(message.route + " " + std::to_string(message.code));
+            spoil(message);
             DB::DBHandlerManager::getInstance()->onReceiveNetMsg(message.route, message.code, &message.data);
         }
     }

@@ -454,8 +454,9 @@ bool PlayerInfoHandler::onSvrModifyUserInfo(unsigned code, Json::Value* answer)
 bool PlayerInfoHandler::onSvrGetGoldPool(unsigned, Json::Value* answer)
 {
     // The last two digits are only decoration, counted by the screen.
-    static constexpr int decoration = 100;
-    state_.goldPool = Fields(answer).get<int>("growGold") * decoration + state_.goldPool % decoration;
+    static constexpr int decoration = 100, fullest = 9'999'999;
+    const int gold = std::clamp(Fields(answer).get<int>("growGold"), 0, fullest);
+    state_.goldPool = gold * decoration + state_.goldPool % decoration;
     notify(GoldPoolArrived);
     return true;
 }
