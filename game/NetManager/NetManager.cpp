@@ -451,8 +451,9 @@ void NetManager::updateHeartBeat(unsigned connection, NetHeartBeatInfo& heartBea
             return;
         const bool missed = !std::exchange(heartBeat.answered, false);
         if (missed && heartBeat.misses > toleratedMisses) {
-            heartBeat = {};
-            return reConnect(connection);
+            heartBeat = { .waiting = true };
+            // Nobody else notices that a silent line is as good as cut.
+            return notifyMsg(ConnectionBroken, nullptr, connection);
         }
         heartBeat.misses = missed ? heartBeat.misses + 1 : 0;
     }

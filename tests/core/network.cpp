@@ -241,6 +241,7 @@ TEST_F(Network, GivesTheConnectionUpAfterFourSilentHeartbeats)
         beat(heartbeats);
     }
     EXPECT_TRUE(until([&] { return server->clients() == 0; }));
+    EXPECT_TRUE(spinnerSaid("broken 2")); // and so does everybody who waits
     EXPECT_TRUE(until([&] { return received.size() == 8; }));
     EXPECT_THAT(received.back(), HasSubstr("varn.Reconnection"));
 

@@ -1,6 +1,7 @@
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
@@ -138,6 +139,16 @@ TEST_F(Overlays, WaitingBlocksAtOnceShowsLateAndGivesUp)
     game.step();
     tap("MsgBox", MsgBox::Yes);
     EXPECT_FALSE(node.find("MsgBox"));
+}
+
+TEST_F(Overlays, AFightThatDoesNotComeGivesTheGameBack)
+{
+    for (const int message : { int(DB::FightRequestTimedOut), int(NET::ConnectionBroken) }) {
+        node.showLoadingSceneLayer();
+        notifyMsg(message);
+        game.step();
+        EXPECT_FALSE(node.find("LoadingScene"));
+    }
 }
 
 TEST_F(Overlays, AQuestionLiesOverAllElse)

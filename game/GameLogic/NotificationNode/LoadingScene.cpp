@@ -4,6 +4,8 @@
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/KsAnimationControll.h"
+#include "game/base/Screens.h"
+#include "names/texts/Fight.h"
 #include "names/texts/Loading.h"
 
 namespace UI {
@@ -28,7 +30,10 @@ class LoadingSceneLayer : public ModelLayerBase {
     // What was being prepared will not come.
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (leavesGame(*msg) || losesLine(*msg) || msg->id == DB::AnswerRefused)
+        const bool isLate = msg->id == DB::FightRequestTimedOut;
+        if (isLate)
+            screens().showMovingText(DB::text(Texts::FightRefused));
+        if (isLate || leavesGame(*msg) || losesLine(*msg) || msg->id == DB::AnswerRefused)
             hideLayer();
         return false;
     }
