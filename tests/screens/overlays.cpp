@@ -211,9 +211,18 @@ TEST_F(Overlays, NoticesFollowEachOther)
     std::string ended;
     EXPECT_FALSE(lines.showText("A"));
     EXPECT_FALSE(lines.showText(""));
-    for (const char* text : { "B", "A" })
+    for (const char* text : { "B", "A\nhigh\none" })
         EXPECT_TRUE(lines.showText(text, [&ended, text] { ended += text; }));
-    game.pass(2.9f);
+    game.pass(0.9f);
+    std::vector<UI::KsControllBase*> shown;
+    for (const auto& node : lines.children())
+        if (constexpr int strip = 2; node->tag() == strip && node->visible())
+            shown.push_back(dynamic_cast<UI::KsControllBase*>(node.get()));
+    ASSERT_EQ(shown.size(), 3u);
+    for (std::size_t i = 1; i < shown.size(); ++i)
+        EXPECT_GT(shown[i - 1]->position().y - shown[i]->position().y,
+            (shown[i - 1]->getControlHeight() + shown[i]->getControlHeight()) / 2);
+    game.pass(2);
     EXPECT_EQ(ended, "B");
     lines.clearMovingText();
     game.pass(1);

@@ -19,7 +19,7 @@
 namespace UI {
 
 constexpr float heroScale = 0.3f, kindScale = 3, skillScale = 0.5f;
-constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5;
+constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5, namePause = 10;
 constexpr float lowestSwipe = 400, shortestSwipe = 5, heroWidth = 190;
 constexpr int longestName = DB::IRoleChooseHandler::longestName, longestInput = 12;
 constexpr AudioCommonType createSound = 3;
@@ -41,6 +41,7 @@ class RoleChooseLayer : public UILayerBase {
     void onEnterLayer() override;
     void onButtonClicked(ControlId id, const char* name, int row) override;
     void onCheckButtonClicked(ControlId id, const char* name, bool checked) override;
+    void onEditBoxEditingDidBegin(ControlId) override { nameAgain_.stop(); } // he writes one himself
     void onEditBoxReturn(ControlId id) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     bool onTouchBegin(engine::Point inLayer) override;
@@ -54,6 +55,7 @@ class RoleChooseLayer : public UILayerBase {
     void turn(bool toTheLeft);
     void onTurned();
     void selectSex(int sex);
+    void askForName();
     void create();
 
     DB::IRoleChooseHandler* const roles_ = DB::handler<DB::IRoleChooseHandler>();
@@ -68,6 +70,7 @@ class RoleChooseLayer : public UILayerBase {
     bool turning_ = false;
     engine::Point touchStart_;
     engine::Timer createAgain_{ *this };
+    engine::Timer nameAgain_{ *this }; // while the server is to suggest a name
 };
 
 static constexpr struct {
@@ -96,7 +99,7 @@ void RoleChooseLayer::onEnterLayer()
 {
     showCtrlById(RoleChoose::Background, true);
     setSelectRoleInfo(slots_[Middle].hero);
-    roles_->requestRandRoleName();
+    askForName();
     busy_ = false;
 }
 
@@ -229,8 +232,7 @@ void RoleChooseLayer::onButtonClicked(ControlId id, const char*, int)
     case RoleChoose::Back:
         return backToHeroes();
     case RoleChoose::Suggest:
-        roles_->requestRandRoleName();
-        return;
+        return askForName();
     case RoleChoose::Create:
         return create();
     }
@@ -240,6 +242,14 @@ void RoleChooseLayer::onCheckButtonClicked(ControlId id, const char*, bool check
 {
     if (checked)
         selectSex(id == RoleChoose::Man ? Base::Male : Base::Female);
+}
+
+// Half white, to be read on the dark plate.
+static engine::Color colorOfSex(int sex)
+{
+    const engine::Color color = Base::getNameColorBySexType(sex);
+    const auto lighter = [](std::uint8_t part) { return static_cast<std::uint8_t>((part + 255) / 2); };
+    return { lighter(color.r), lighter(color.g), lighter(color.b) };
 }
 
 void RoleChooseLayer::selectSex(int sex)
@@ -257,8 +267,15 @@ void RoleChooseLayer::selectSex(int sex)
         const bool chosen = choice.sex == sex;
         setCheckButtonStatus(choice.button, chosen);
         enableCtrlById(choice.button, !chosen);
-        getLabelById(choice.text)->setColor(chosen ? Base::getNameColorBySexType(sex) : white);
+        getLabelById(choice.text)->setColor(chosen ? colorOfSex(sex) : white);
     }
+}
+
+// Until one has come: nobody else restores a line that the player has given up.
+void RoleChooseLayer::askForName()
+{
+    roles_->requestRandRoleName();
+    nameAgain_.once(namePause, [this](float) { askForName(); });
 }
 
 void RoleChooseLayer::onEditBoxReturn(ControlId)
@@ -284,7 +301,9 @@ bool RoleChooseLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     switch (msg->id) {
     case DB::RoleNameSuggested:
-        getEditBoxById(RoleChoose::Name)->setString(roles_->getCommendName());
+        if (nameAgain_.running())
+            getEditBoxById(RoleChoose::Name)->setString(roles_->getCommendName());
+        nameAgain_.stop();
         return true;
     case DB::GameEntered:
         guide_->setNewFlag(true);

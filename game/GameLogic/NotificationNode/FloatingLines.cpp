@@ -5,10 +5,12 @@
 #include "game/UIManager/UIManager.h"
 #include "game/base/ScreenPlace.h"
 
+#include <algorithm>
+
 namespace UI {
 
 constexpr int textTag = 1, lineTag = 2;
-constexpr float apart = 0.4f;
+constexpr float apart = 0.4f, roomSeconds = 0.1f, gap = 12;
 
 void FloatingLines::onInit()
 {
@@ -64,13 +66,31 @@ engine::RefPtr<KsControllBase> FloatingLines::makeLine(const std::string& text)
 void FloatingLines::start(KsControllBase& line, const std::string& text, engine::RefPtr<engine::Action> moves,
     engine::Callback<> ended)
 {
-    const float waits = static_cast<float>(texts_.size()) * apart;
+    const float waits = static_cast<float>(texts_.size()) * apart, clears = std::min(waits, roomSeconds);
     texts_.push_back(text);
     line.setVisible(false);
     add(&line, 0, lineTag);
-    line.run(engine::sequence({ engine::delay(waits), engine::show(), engine::scaleTo(0.2f, 1.1f),
-        engine::scaleTo(0.2f, 1), std::move(moves), engine::fadeOut(1.1f),
+    line.run(engine::sequence({ engine::delay(waits - clears),
+        engine::call(this, [this, &line] { makeRoom(line); }), engine::delay(clears), engine::show(),
+        engine::scaleTo(0.2f, 1.1f), engine::scaleTo(0.2f, 1), std::move(moves), engine::fadeOut(1.1f),
         engine::call(this, [this, &line, ended = std::move(ended)] { onMovingEnd(line, ended); }) }));
+}
+
+static float heightOf(const KsControllBase& line)
+{
+    const auto record = line.coloneControlData();
+    return record->height * record->scaleY;
+}
+
+// All that are shown rise above the one that comes next, whatever else moves them.
+void FloatingLines::makeRoom(const KsControllBase& line)
+{
+    std::vector<KsControllBase*> shown;
+    for (const auto& node : children())
+        if (node->tag() == lineTag && node->visible())
+            shown.push_back(static_cast<KsControllBase*>(node.get()));
+    for (KsControllBase* each : shown)
+        each->run(engine::moveBy(roomSeconds, { 0, (heightOf(*shown.back()) + heightOf(line)) / 2 + gap }));
 }
 
 void FloatingLines::onMovingEnd(KsControllBase& line, const engine::Callback<>& ended)

@@ -7,7 +7,7 @@
 namespace UI {
 
 // Short texts that need no answer: each pops up on a strip of its own, rises and fades, a moment after the
-// one before it.
+// one before it, which makes room.
 class FloatingLines : public LayerBase {
 public:
     // False when nothing is shown. At its end the line calls back.
@@ -42,6 +42,7 @@ protected:
         engine::Callback<> ended);
 
 private:
+    void makeRoom(const KsControllBase& line);
     void onMovingEnd(KsControllBase& line, const engine::Callback<>& ended);
 
     const ControlId strip_;
