@@ -25,7 +25,7 @@ Code enterFloor(Request& request)
     const std::int64_t power =
         request.player.number("info.totalPower") * (easiest + harder * difficulty) / whole;
     return beginDuel(request,
-        { .cast = "monsters",
+        { .cast = "strong-monsters",
             .power = power,
             .about = request.ask["diff"],
             .promised = floorRow(request, request.player.number("abyss.floor"), difficulty) });

@@ -169,7 +169,7 @@ Code attack(Request& request)
     if (isLastFight(request, *point))
         promised["gifts"] = rowOf(request, request.ask["fort_id"])["gifts"];
     return beginDuel(request,
-        { .cast = isHeldByMonsters(*point) ? "monsters" : "rivals",
+        { .cast = isHeldByMonsters(*point) ? "strong-monsters" : "rivals",
             .power = request.player.number("info.totalPower") * defence / whole,
             .about = request.ask["fort_id"],
             .promised = promised,
@@ -223,7 +223,7 @@ Code finish(Request& request)
     if (wasHeldByMonsters) {
         request.got["fighter"]["userRole"] = say("魔军守将");
         request.got["fighter"]["id"] =
-            isBoss ? request.world.ids["warBoss"][0] : anyOf(request.world.ids["monsters"]);
+            isBoss ? request.world.ids["warBoss"][0] : anyOf(request.world.ids["strong-monsters"]);
     }
     return Done;
 }

@@ -255,6 +255,17 @@ void addCampaign(Actions& actions)
     actions["dup.cleanOut"] = sweep;
 }
 
+const char* monstersOf(const World& world, const Json::Value& battle)
+{
+    constexpr int strong = 20, great = 40; // levels at which their storylines open
+    const Json::Value& chapter = rowOf(world, battle)["chapterId"];
+    for (const Json::Value& storyline : world.lists["storylines"])
+        if (std::ranges::count(storyline["chapters"], chapter) > 0
+            && storyline["needLevel"].asInt() >= strong)
+            return storyline["needLevel"].asInt() >= great ? "great-monsters" : "strong-monsters";
+    return "monsters";
+}
+
 Json::Value promisedFor(const World& world, const Json::Value& battle)
 {
     Json::Value promised;

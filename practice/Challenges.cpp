@@ -67,7 +67,7 @@ Code challenge(Request& request)
     Json::Value promised = row;
     promised["gifts"] = Json::arrayValue; // they are for whoever brings him down
     return beginDuel(request,
-        { .cast = "monsters",
+        { .cast = "strong-monsters",
             .power = request.player.number("info.totalPower") * bossPower / whole,
             .about = number,
             .promised = promised,

@@ -101,6 +101,17 @@ unsigned placeOfHelper(Player& player)
     return place;
 }
 
+// The second card is the one that a costly battle costs.
+void exposeWeakest(Player& player, std::vector<Recordings::Card>& cards)
+{
+    std::map<unsigned, Json::Value> order = lineUp(player);
+    const auto strength = [&](const Recordings::Card& card) {
+        return (*player.card(order[card.place]))["cardBattleSum"].asInt64();
+    };
+    if (cards.size() > 1)
+        std::swap(cards[1], *std::ranges::min_element(cards, {}, strength));
+}
+
 Recordings::Setting settingOf(Request& request)
 {
     const Json::Value& fight = request.player["fight"];
@@ -119,6 +130,8 @@ Recordings::Setting settingOf(Request& request)
     setting.isRelived = fight["relived"].asInt() == allCards;
     setting.isCostly = fight["waves"].asUInt() > 2 && fight["wave"].asUInt() + 1 == fight["waves"].asUInt();
     setting.isHunt = fight["cast"] == "dragon";
+    if (setting.isCostly)
+        exposeWeakest(request.player, setting.cards);
     return setting;
 }
 
@@ -190,7 +203,8 @@ Code beginBattle(Request& request)
     if (request.player.number("info.strength") < stamina)
         return TooLittleStamina;
     request.player.add("info.strength", -stamina);
-    begin(request, "monsters", battle.asUInt(), wavesOf(request.world, battle, request.ask["diff"]));
+    begin(request, monstersOf(request.world, battle), battle.asUInt(),
+        wavesOf(request.world, battle, request.ask["diff"]));
     request.player["fight.battle"] = battle;
     request.player["fight.isLost"] = isTooStrong(request, battle);
     return showFighters(request);

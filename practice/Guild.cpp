@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <set>
-#include <utility>
 
 namespace practice {
 
@@ -23,11 +22,15 @@ std::string guildOf(const Player& player)
 void setPost(Request& request, const std::string& guild, const Json::Value& userId, Post post)
 {
     Player* const player = request.world.player(userId.asUInt());
-    if (!player) {
-        request.world.posts[guild][userId.asString()] = post;
-        return request.world.keepPosts();
-    }
     const std::string name = post == Outside ? "" : guild;
+    if (!player) {
+        Json::Value fields;
+        fields["TODO1"] = name;
+        fields["roleId"] = post;
+        if (post == Outside)
+            fields["refusedBy"] = guild;
+        return request.world.changePerson(userId.asString(), fields);
+    }
     (*player)["guild.name"] = (*player)["info.TODO1"] = name;
     (*player)["guild.roleId"] = post;
     (*player)["guild.appliedTo"] = "";
@@ -38,18 +41,13 @@ void setPost(Request& request, const std::string& guild, const Json::Value& user
 Json::Value membersOf(Request& request, const std::string& guild)
 {
     std::vector<Json::Value> members;
-    const Json::Value& posts = std::as_const(request.world.posts)[guild];
     for (Player* player : request.world.players())
         if (!guild.empty() && guildOf(*player) == guild)
             members.push_back(asPerson(request.world, *player));
     for (const Json::Value* list : { &request.world.people, &request.world.crowd })
-        for (Json::Value person : *list) {
-            const Json::Value& post = posts[person["userId"].asString()];
-            if (!post.isNull())
-                person["roleId"] = post;
-            if (person["roleId"] != Outside && (!post.isNull() || person["TODO1"] == guild))
+        for (const Json::Value& person : *list)
+            if (person["roleId"] != Outside && person["TODO1"] == guild)
                 members.push_back(person);
-        }
     std::ranges::stable_sort(members, {}, [](const Json::Value& member) { return member["roleId"].asInt(); });
     Json::Value list(Json::arrayValue);
     for (const Json::Value& member : members)
@@ -126,10 +124,9 @@ Code listApplicants(Request& request)
 {
     constexpr int firstNumber = 10000; // of applications
     const std::string guild = guildOf(request.player);
-    const Json::Value& answered = std::as_const(request.world.posts)[guild];
     Json::Value& applicants = request.got["applicants"] = Json::arrayValue;
     for (const Json::Value& person : request.world.people)
-        if (person["roleId"] == Outside && answered[person["userId"].asString()].isNull())
+        if (person["roleId"] == Outside && person["refusedBy"] != guild)
             applicants.append(person);
     for (Player* player : request.world.players())
         if ((*player)["guild.appliedTo"] == guild)

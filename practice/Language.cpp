@@ -30,11 +30,35 @@ bool& isEnglish()
     return isEnglish;
 }
 
-const std::map<std::string, std::string>& words()
+using Words = std::map<std::string, std::string>;
+
+const Words& words()
 {
-    static const std::map<std::string, std::string> words =
-        isEnglish() ? englishTexts() : std::map<std::string, std::string>();
+    static const Words words = isEnglish() ? englishTexts() : Words();
     return words;
+}
+
+const Words& chineseWords()
+{
+    static const Words back = [] {
+        Words back;
+        for (const auto& [chinese, english] : words())
+            back.try_emplace(english, chinese);
+        return back;
+    }();
+    return back;
+}
+
+Json::Value replaced(Json::Value document, const Words& words)
+{
+    if (document.isString()) {
+        const auto found = words.find(document.asString());
+        return found != words.end() ? found->second : document;
+    }
+    if (!words.empty())
+        for (Json::Value& part : document)
+            part = replaced(std::move(part), words);
+    return document;
 }
 
 } // namespace
@@ -75,19 +99,12 @@ std::string gameText(const std::string& name)
 
 Json::Value translated(Json::Value document)
 {
-    if (words().empty())
-        return document;
-    if (document.isString())
-        return say(document.asString());
-    if (document.isObject()) { // some by the names of guilds
-        Json::Value parts(Json::objectValue);
-        for (const std::string& name : document.getMemberNames())
-            parts[say(name)] = translated(std::move(document[name]));
-        return parts;
-    }
-    for (Json::Value& part : document)
-        part = translated(std::move(part));
-    return document;
+    return replaced(std::move(document), words());
+}
+
+Json::Value inChinese(Json::Value document)
+{
+    return replaced(std::move(document), chineseWords());
 }
 
 std::map<std::string, std::string> englishTexts()

@@ -17,8 +17,9 @@ void speakEnglish();
 std::string say(std::string text, std::initializer_list<std::string> values = {});
 // One that the game has, by its name in data/texts.tsv.
 std::string gameText(const std::string& name);
-// Every text in a document.
+// Every text in a document, and the way back.
 Json::Value translated(Json::Value document);
+Json::Value inChinese(Json::Value document);
 // By the Chinese text.
 std::map<std::string, std::string> englishTexts();
 

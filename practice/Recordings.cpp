@@ -13,6 +13,7 @@ namespace {
 
 constexpr const char *defeat = "defeat", *comeback = "comeback", *sacrifice = "sacrifice", *hunt = "dragon";
 constexpr unsigned columns = 3;
+constexpr int move = 1; // the style of a step that strikes nobody
 
 // Where charms lie between the two sides, by the column of the card that steps on them.
 unsigned cellBefore(unsigned place)
@@ -54,6 +55,10 @@ public:
             if (!recorded["attack"].empty() && aidOf(recorded) && aided_.insert(fighter(recorded)).second)
                 help(recorded, steps);
             steps.append(step(each));
+            if (each["sing"] == 1)
+                beyondReach_.clear();
+            while (!beyondReach_.empty())
+                steps.append(step(nextBlow(each)));
         }
         return steps;
     }
@@ -112,6 +117,12 @@ private:
         return skill.isNull() || aidOf(caster) ? plainStrike : skill;
     }
 
+    // How many others it reaches at once.
+    unsigned reachOf(const Json::Value& caster) const
+    {
+        return std::max(1u, living_.at(fighter(caster))["param"].asUInt());
+    }
+
     // A skill that strikes nobody comes before its hero's first blow.
     void help(const Json::Value& caster, Json::Value& steps) const
     {
@@ -122,7 +133,7 @@ private:
         step["skillId"] = living_.at(fighter(caster))["id"];
         step["sing"] = 0;
         for (const auto& [fighter, skill] : living_) {
-            if (fighter.first != isForMine)
+            if (fighter.first != isForMine || step["attack"].size() == reachOf(caster))
                 continue;
             const Json::Value card = cardOf(fighter);
             Json::Value& target = step["attack"].append(card);
@@ -150,10 +161,20 @@ private:
         return card;
     }
 
+    // Strikes those whom the last one did not reach.
+    Json::Value nextBlow(const Json::Value& recorded)
+    {
+        Json::Value blow;
+        for (const char* part : { "battleStyle", "myCard", "cardIndex", "sing" })
+            blow[part] = recorded[part];
+        blow["attack"] = std::exchange(beyondReach_, Json::arrayValue);
+        return blow;
+    }
+
     // --- Steps --------------------------------------------------------------------------------------------
 
     // A hit names its target and the damage; the rest goes without saying.
-    Json::Value hits(const Json::Value& list, bool isMine)
+    Json::Value hits(const Json::Value& list, bool isMine, unsigned most)
     {
         Json::Value hits(Json::arrayValue);
         for (const Json::Value& each : list) {
@@ -164,6 +185,10 @@ private:
             hit = placed(merged(hit, each));
             if (!isStanding(hit))
                 continue;
+            if (hits.size() == most) {
+                beyondReach_.append(each);
+                continue;
+            }
             grow(hit);
             fall(hit);
             hits.append(hit);
@@ -173,15 +198,17 @@ private:
 
     Json::Value step(const Json::Value& recorded)
     {
-        constexpr int move = 1;
         Json::Value step = placed(recorded);
         const bool isMine = step["myCard"].asInt() > 0;
-        if (step["battleStyle"] != move)
+        unsigned most = recorded["attack"].size(); // a trap strikes them all
+        if (step["battleStyle"] != move) {
             step["skillId"] = strikeOf(step);
+            most = aidOf(step) ? 1 : reachOf(step);
+        }
         grow(step);
         fall(step);
         if (step.isMember("attack"))
-            step["attack"] = hits(step["attack"], isMine);
+            step["attack"] = hits(step["attack"], isMine, most);
         for (const char* buffs : { "buffAdd", "buffDel", "buffAdd2", "buffDel2" })
             for (Json::Value& buff : step[buffs])
                 buff = placed(buff);
@@ -206,6 +233,7 @@ private:
     const Json::Value& aids_;
     Fighters living_;
     std::set<Fighter> aided_;
+    Json::Value beyondReach_ = Json::arrayValue; // hits that wait for the next blow
 };
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "practice/Shelf.h"
 
 #include "practice/JsonText.h"
+#include "practice/Language.h"
 
 #include <filesystem>
 #include <fstream>
@@ -21,7 +22,8 @@ Json::Value Shelf::take(const std::string& name) const
     return !folder_.empty() && std::filesystem::exists(file) ? readJson(file) : Json::Value();
 }
 
-// A document is whole or the old one: it is written beside its place first.
+// A document is whole or the old one: it is written beside its place first. It stays Chinese, as all files are,
+// since the next game may speak another language.
 void Shelf::put(const std::string& name, const Json::Value& document) const
 {
     if (folder_.empty())
@@ -29,7 +31,7 @@ void Shelf::put(const std::string& name, const Json::Value& document) const
     const std::string file = folder_ + '/' + name + ".json";
     const std::string beside = file + ".new";
     std::ofstream stream(beside);
-    stream << writeJson(document) << '\n';
+    stream << writeJson(inChinese(document)) << '\n';
     stream.close();
     std::error_code error;
     if (stream)

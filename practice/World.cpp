@@ -5,7 +5,6 @@
 #include "practice/Clock.h"
 #include "practice/Heroes.h"
 #include "practice/JsonText.h"
-#include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Words.h"
 
@@ -26,6 +25,7 @@ std::string dataTables()
 namespace {
 
 constexpr unsigned firstUserId = 1001;
+constexpr const char* peopleName = "people"; // on the shelf
 
 std::string shelfName(unsigned userId)
 {
@@ -141,11 +141,12 @@ World::World(const Folders& folders)
     , prices(readPrices(tables))
     , recordings(folders.files, tables)
     , accounts(Shelf(folders.kept))
-    , posts(translated(Shelf(folders.kept).take("posts")))
     , shelf_(folders.kept)
+    , changedPeople_(shelf_.take(peopleName))
     , beginning_(readJson(folders.files + "players/new.json"))
     , newDay_(readJson(folders.files + "day.json"))
 {
+    followChanges();
     addSamples(folders.files + "players/");
 }
 
@@ -187,12 +188,26 @@ const Json::Value& World::person(unsigned userId) const
     return Json::Value::nullSingleton();
 }
 
+void World::followChanges()
+{
+    for (Json::Value* list : { &people, &crowd })
+        for (Json::Value& person : *list)
+            if (const std::string userId = person["userId"].asString(); changedPeople_.isMember(userId))
+                person = merged(person, changedPeople_[userId]);
+}
+
+void World::changePerson(const std::string& userId, const Json::Value& fields)
+{
+    changedPeople_[userId] = merged(changedPeople_[userId], fields);
+    shelf_.put(peopleName, changedPeople_);
+    followChanges();
+}
+
 Player* World::player(unsigned userId)
 {
     if (const auto found = players_.find(userId); found != players_.end())
         return &found->second;
-    // The game may have learnt English since.
-    const Json::Value kept = translated(shelf_.take(shelfName(userId)));
+    const Json::Value kept = shelf_.take(shelfName(userId));
     if (kept.isNull())
         return nullptr;
     Player beginner(filled(beginning_, ids, people));
@@ -275,11 +290,6 @@ std::vector<Message> World::settle(Player& player, const Json::Value& before) co
 void World::keep(const Player& player) const
 {
     shelf_.put(shelfName(player.id()), player.state);
-}
-
-void World::keepPosts() const
-{
-    shelf_.put("posts", posts);
 }
 
 } // namespace practice

@@ -27,18 +27,18 @@ public:
 
     const Tables tables;
     const Json::Value ids; // names for rows of the data tables
-    const Json::Value people; // the other players
-    const Json::Value crowd; // and those whom one meets only in the arena
+    Json::Value people; // the other players
+    Json::Value crowd; // and those whom one meets only in the arena
     const Json::Value lists; // what is the same for every player: shops, points of a map
     const Json::Value prices; // what the game asks for its services, by category and number
     const Recordings recordings;
     Accounts accounts;
-    // Posts in guilds that were given since, by guild and user id; else those of the people hold.
-    Json::Value posts;
 
     std::int64_t price(unsigned category, std::int64_t number) const;
     // One of the others; null for a number that nobody has.
     const Json::Value& person(unsigned userId) const;
+    // One of the others has changed for good.
+    void changePerson(const std::string& userId, const Json::Value& fields);
     // Null for a player that nobody is.
     Player* player(unsigned userId);
     // All who ever played here.
@@ -51,14 +51,15 @@ public:
     // reached by that, which he is told.
     std::vector<Message> settle(Player& player, const Json::Value& before) const;
     void keep(const Player& player) const;
-    void keepPosts() const;
 
 private:
     void addSamples(const std::string& folder);
+    void followChanges();
     Json::Value dayOf(const Json::Value& player) const;
     void followLevels(Player& player, const Json::Value& before) const;
 
     const Shelf shelf_;
+    Json::Value changedPeople_; // by user id
     const Json::Value beginning_, newDay_;
     std::map<unsigned, Player> players_;
 };

@@ -181,6 +181,7 @@ TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
                 seen.insert(step["skillId"].asString());
                 EXPECT_EQ(skill == strike ? healing : skill, own) << "in fight " << setting.number;
                 EXPECT_TRUE(skill != healing || helped.insert(place).second) << "healed twice";
+                EXPECT_LE(step["attack"].size(), world.tables.find("SkillData", skill)["param"].asUInt());
             }
             for (const char* inner : { "attack", "union" })
                 for (const Json::Value& each : step[inner])
@@ -231,16 +232,21 @@ TEST_F(PracticeFights, WoundsLastUntilTheFightIsOver)
     set("fight.wave", 2);
     EXPECT_EQ(ask("fight.start", '{' + battle + id + "\"}").code, practice::Done);
     const Json::Value next = ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"];
-    EXPECT_EQ(next[0]["hp"], self[0]["hp"]);
-    EXPECT_EQ(next[1]["hp"], 0) << "the second card fell";
+    const auto strength = [this](const Json::Value& card) {
+        return state("cards." + card["id"].asString())["cardBattleSum"].asInt();
+    };
+    const auto weakest =
+        static_cast<Json::ArrayIndex>(std::ranges::min_element(self, {}, strength) - self.begin());
+    for (Json::ArrayIndex i = 0; i < self.size(); ++i)
+        EXPECT_EQ(next[i]["hp"], i == weakest ? 0 : self[i]["hp"]) << i;
     EXPECT_EQ(ask("fight.recover",
                   R"({"type": 1, "userId": 1, "battleId": ")" + id + R"(", "autoId": )"
-                      + next[1]["id"].asString() + '}')
+                      + next[weakest]["id"].asString() + '}')
                   .code,
         practice::Done);
     set("fight.wave", 2);
-    EXPECT_EQ(
-        ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"][1]["hp"], self[1]["hp"]);
+    EXPECT_EQ(ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"][weakest]["hp"],
+        self[weakest]["hp"]);
 }
 
 TEST_F(PracticeFights, EachDifficultyHasBattlesOfItsOwn)

@@ -238,9 +238,13 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => refused 4
             consortia.memberList
                 => [1].roleId 4
+            arena.recOne {"userId": 9007}
+                => TODO1 "桃园结义"
             consortia.expel {"userId": 9007}
             consortia.memberList
                 => [1] null
+            arena.recOne {"userId": 9007}
+                => TODO1 ""
         )" },
         Play{ "GuildBoss", R"(
             as emperor

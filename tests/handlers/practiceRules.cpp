@@ -231,6 +231,8 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
         { "faces", { "CardBaseData" } },
         { "rivals", { "CardBaseData" } },
         { "monsters", { "MonsterCardBaseData1" } },
+        { "strong-monsters", { "MonsterCardBaseData1" } },
+        { "great-monsters", { "MonsterCardBaseData1" } },
         { "dragon", { "MonsterCardBaseData1" } },
         { "bosses", { "MonsterCardBaseData1" } },
         { "warBoss", { "MonsterCardBaseData1" } },
