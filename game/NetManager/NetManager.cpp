@@ -242,6 +242,7 @@ bool NetManager::connectServer(unsigned connection)
     log(LogLevel::Information, "NetManager::connectServer()  connIndex=%u, ip=%s, port=%d", connection,
         server.ip.c_str(), server.port);
     accepted_.erase(connection);
+    wanted_.insert(connection);
     const bool started = sockets_.addConnect(connection, server.ip, server.port, connectRetry);
     if (started)
         UI::screens().getLoadingLayer().waitingToReturn(connection, {});
@@ -264,6 +265,7 @@ void NetManager::reConnect(unsigned connection)
         transmit(connection, { logoutRoute, requestText(logoutRoute, player), false, {} });
     }
     removeConnect(connection);
+    wanted_.insert(connection);
     sockets_.reConnect(connection, server.ip, server.port, reconnectDelay);
     UI::screens().getLoadingLayer().waitingToReturn(connection, {});
 }
@@ -273,6 +275,7 @@ void NetManager::removeConnect(unsigned connection)
     UI::screens().getLoadingLayer().clearListenNetMessage(connection);
     UI::screens().getLoadingLayer().removeConnectionListen(connection);
     accepted_.erase(connection);
+    wanted_.erase(connection);
     sockets_.removeConnect(connection);
 }
 
@@ -288,11 +291,13 @@ void NetManager::removeGameServerConnect()
     removeConnect(GameConnection);
 }
 
-// What still waited for the connection must not go out for whoever logs in next.
+// What still waits to go out must not go out for whoever logs in next, nor what has come in reach him.
 void NetManager::dropGameConnection()
 {
     heartBeats_.erase(GameConnection);
     removeConnect(GameConnection);
+    while (!sockets_.PeekMessage().empty())
+        sockets_.RemoveMessage();
     cache_.erase(GameConnection);
     unanswered_.clear();
 }
@@ -323,9 +328,10 @@ void NetManager::onSvrRemoveGameConnection(unsigned kind)
 
 void NetManager::doUpdate(float seconds)
 {
-    if (const std::string_view line = sockets_.PeekMessage(); !line.empty()) {
-        process(line.data(), static_cast<unsigned>(line.size()));
+    // A copy: what it says may end the connection, and all that has come over it.
+    if (const std::string line(sockets_.PeekMessage()); !line.empty()) {
         sockets_.RemoveMessage();
+        process(line.data(), static_cast<unsigned>(line.size()));
     }
     updateHeartBeatTime(seconds);
 }
@@ -493,6 +499,9 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     const auto connection = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
     UI::RequestSpinner& spinner = UI::screens().getLoadingLayer();
+    // The socket thread may have said it a moment before the connection was given up.
+    if ((msg->id == ConnectingFailed || msg->id == ConnectionBroken) && !wanted_.contains(connection))
+        return false;
     switch (msg->id) {
     case ConnectionUp:
         spinner.onConnectSuccess(connection);

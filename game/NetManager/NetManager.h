@@ -105,7 +105,8 @@ private:
     const std::unique_ptr<Json::CharReader> reader_{ Json::CharReaderBuilder().newCharReader() };
     std::map<unsigned, std::vector<CacheNetMsgInfo>> cache_; // one for each route, the newest last
     std::vector<CacheNetMsgInfo> unanswered_; // queries to the game server, the oldest first
-    std::set<unsigned> accepted_; // connections whose server knows who speaks
+    std::set<unsigned> wanted_; // connections that nobody has given up
+    std::set<unsigned> accepted_; // those whose server knows who speaks
     std::map<unsigned, NetHeartBeatInfo> heartBeats_;
     std::set<unsigned> openBoxes_; // the questions that the player has not answered
     GameProcedure procedure_ = GameProcedure::None;

@@ -37,11 +37,17 @@ private:
     void registerProtocalPair() override
     {
         on("test.list", &Login::onSvrList);
+        on("test.remove", &Login::onSvrRemove);
         on("varn.Reconnection", &Login::onSvrReconnection);
     }
     bool onSvrList(unsigned code, Json::Value* data)
     {
         answers.push_back("list " + std::to_string(code) + " " + std::to_string(data->size()));
+        return true;
+    }
+    bool onSvrRemove(unsigned, Json::Value*)
+    {
+        NET::network().onSvrRemoveGameConnection(1);
         return true;
     }
     bool onSvrReconnection(unsigned, Json::Value*)
@@ -187,6 +193,27 @@ TEST_F(Network, TakesThePlayerBackWhenTheReconnectionIsRefused)
     net->sendGameMsg("test.list", Json::Value());
     ASSERT_TRUE(until([&] { return received.size() == 2; }));
     EXPECT_THAT(received[1], HasSubstr("test.list"));
+}
+
+// A server that sends the player away closes the line, too, and the socket thread tells of both at once.
+TEST_F(Network, StaysAwayWhenItWasSentAway)
+{
+    enterGame();
+    net->onSvrRemoveGameConnection(1);
+    NotificationManager::getInstance()->notifyFromThread(NET::ConnectionBroken, NET::GameConnection, true);
+    engine::scheduler().step(0);
+    EXPECT_EQ(log.count("NetManager::reConnect()"), 0u);
+
+    // What was said to the last player is not for the next one.
+    screens.spinnerCalls.clear();
+    connect();
+    answer("{\"method\":\"test.remove\"}\n{\"method\":\"test.list\",\"data\":[1]}");
+    ASSERT_TRUE(until([&] { return server->clients() == 0; }));
+    screens.spinnerCalls.clear();
+    connect();
+    answer("{\"method\":\"test.list\",\"data\":[1,2]}");
+    ASSERT_TRUE(until([&] { return !login->answers.empty(); }));
+    EXPECT_THAT(login->answers, ElementsAre("list 0 2"));
 }
 
 TEST_F(Network, AsksThePlayerWhenNobodyAnswersTheCall)
