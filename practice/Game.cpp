@@ -146,8 +146,11 @@ Code Game::decide(const std::string& name, const Route* route, Request& request,
     }
     if (!request.session.player && !isForEveryone(name))
         return NotInGame;
-    if (request.session.player)
+    if (request.session.player) {
         world_.passTime(request.player);
+        request.session.mirror.know("info.strength", request.player);
+        request.player.seenAt = now();
+    }
     const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
     const Code code = act(name, *route, request);
     if (code == Done) {

@@ -37,6 +37,16 @@ void setPost(Request& request, const std::string& guild, const Json::Value& user
     request.world.keep(*player);
 }
 
+// Others decided about him.
+void tellHim(Request& request, const Json::Value& userId, const std::string& text)
+{
+    Json::Value notice;
+    notice["content"] = text;
+    notice["over"] = notice["apply"] = false;
+    if (Player* const player = request.world.player(userId.asUInt()); player && player != &request.player)
+        player->heard.push_back({ "consortia.notice", notice });
+}
+
 // The leader first.
 Json::Value membersOf(Request& request, const std::string& guild)
 {
@@ -125,12 +135,12 @@ Code listApplicants(Request& request)
     constexpr int firstNumber = 10000; // of applications
     const std::string guild = guildOf(request.player);
     Json::Value& applicants = request.got["applicants"] = Json::arrayValue;
-    for (const Json::Value& person : request.world.people)
-        if (person["roleId"] == Outside && person["refusedBy"] != guild)
-            applicants.append(person);
     for (Player* player : request.world.players())
         if ((*player)["guild.appliedTo"] == guild)
             applicants.append(asPerson(request.world, *player));
+    for (const Json::Value& person : request.world.people)
+        if (person["roleId"] == Outside && person["refusedBy"] != guild)
+            applicants.append(person);
     for (Json::Value& applicant : applicants)
         applicant["applyId"] = firstNumber + applicant["userId"].asInt();
     return Done;
@@ -148,6 +158,9 @@ Code answerApplicant(Request& request)
             setPost(request, guildOf(request.player), applicant["userId"], isTaken ? Newcomer : Outside);
             if (isTaken)
                 noticeGuild(request, say("%s加入了公会！", { applicant["userRole"].asString() }));
+            else
+                tellHim(
+                    request, applicant["userId"], say("%s谢绝了您的入会申请。", { guildOf(request.player) }));
             return Done;
         }
     return NoSuchThing;
@@ -161,34 +174,38 @@ Code expel(Request& request)
     if (post <= request.player.number("guild.roleId"))
         return NotPossible;
     setPost(request, guildOf(request.player), request.ask["userId"], Outside);
+    tellHim(request, request.ask["userId"], say("您已被移出公会。"));
     return Done;
 }
 
 // Newcomers are given no post.
-Code promote(Request& request, const Json::Value& userId, Post post)
+Code checkCandidate(Request& request, const Json::Value& userId)
 {
-    const int before = postOf(request, userId);
-    if (before == Outside)
+    const int post = postOf(request, userId);
+    if (post == Outside)
         return NoSuchThing;
-    if (before != Deputy && before != Member)
-        return NotPossible;
-    setPost(request, guildOf(request.player), userId, post);
-    return Done;
+    return post == Deputy || post == Member ? Done : NotPossible;
 }
 
+// All of them or nobody.
 Code appoint(Request& request)
 {
     for (const Json::Value& userId : request.ask)
-        if (const Code code = promote(request, userId, Deputy); code != Done)
+        if (const Code code = checkCandidate(request, userId); code != Done)
             return code;
+    for (const Json::Value& userId : request.ask) {
+        setPost(request, guildOf(request.player), userId, Deputy);
+        tellHim(request, userId, say("您已被任命为副会长！"));
+    }
     return Done;
 }
 
 Code handOver(Request& request)
 {
-    const Code code = promote(request, request.ask["toUserId"], Leader);
+    const Code code = checkCandidate(request, request.ask["toUserId"]);
     if (code != Done)
         return code;
+    setPost(request, guildOf(request.player), request.ask["toUserId"], Leader);
     setPost(request, guildOf(request.player), request.player.id(), Member);
     const Json::Value leader = personIn(request, request.ask["toUserId"].asUInt());
     noticeGuild(request, say("%s成为新会长！", { leader["userRole"].asString() }));
@@ -198,8 +215,10 @@ Code handOver(Request& request)
 Code dismiss(Request& request)
 {
     const std::string guild = guildOf(request.player);
-    for (const Json::Value& member : fellowsOf(request))
+    for (const Json::Value& member : fellowsOf(request)) {
         setPost(request, guild, member["userId"], Outside);
+        tellHim(request, member["userId"], say("公会已解散。"));
+    }
     return Done;
 }
 

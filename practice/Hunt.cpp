@@ -20,12 +20,41 @@ std::int64_t lifeOfDragon(const World& world)
     return world.tables.find("MonsterCardBaseData1", world.ids["dragon"][0].asInt64())["maxHp"].asInt64();
 }
 
-// The leader's is that of all, if he plays.
+// Those in the player's guild who play, himself too.
+std::vector<Player*> huntersOf(Request& request)
+{
+    std::vector<Player*> hunters;
+    for (const Json::Value& fellow : fellowsOf(request))
+        if (Player* const player = request.world.player(fellow["userId"].asUInt()))
+            hunters.push_back(player);
+    return hunters;
+}
+
+// Whoever is new in a guild learns of its hunt from the others.
 Json::Value& lastHunt(Request& request)
 {
-    const Json::Value fellows = fellowsOf(request);
-    Player* const leader = fellows.empty() ? nullptr : request.world.player(fellows[0]["userId"].asUInt());
-    return (leader ? *leader : request.player)["hunt"];
+    Json::Value& hunt = request.player["hunt"];
+    const Json::Value& guild = request.player["guild.name"];
+    if (hunt["guild"] == guild)
+        return hunt;
+    hunt = Json::objectValue;
+    for (Player* hunter : huntersOf(request))
+        if ((*hunter)["hunt"]["guild"] == guild)
+            hunt = (*hunter)["hunt"];
+    hunt["guild"] = guild;
+    return hunt;
+}
+
+// What one of them brings about is the hunt of all.
+Action shared(Code (*act)(Request&))
+{
+    return [act](Request& request) {
+        const Code code = act(request);
+        if (code == Done && request.session.player)
+            for (Player* hunter : huntersOf(request))
+                (*hunter)["hunt"] = lastHunt(request);
+        return code;
+    };
 }
 
 Json::Value& huntOf(Request& request)
@@ -78,11 +107,9 @@ Code takeAward(Request& request)
 // To all in the player's guild who play.
 void tellOthers(Request& request, const char* route, const Json::Value& news)
 {
-    for (const Json::Value& fellow : fellowsOf(request)) {
-        Player* const player = request.world.player(fellow["userId"].asUInt());
-        if (player && player != &request.player)
-            player->heard.push_back({ route, news });
-    }
+    for (Player* hunter : huntersOf(request))
+        if (hunter != &request.player)
+            hunter->heard.push_back({ route, news });
 }
 
 void tell(Request& request, const char* route, const Json::Value& news)
@@ -182,8 +209,10 @@ void fight(Request& request)
         return;
     request.player["hunter.restsUntil"] = now() + restSeconds;
     Json::Value& hunt = lastHunt(request);
-    strike(request, request.player["info"], damageOf(request.got["fight"]["data"], hunt["leftHp"].asInt64()));
-    if (hunt["leftHp"].asInt64() == 0) {
+    const std::int64_t damage = damageOf(request.got["fight"]["data"], hunt["leftHp"].asInt64());
+    if (isOn(hunt)) // and no other was faster
+        strike(request, request.player["info"], damage);
+    if (isOn(hunt) && hunt["leftHp"].asInt64() == 0) {
         hunt["endTime"] = now();
         tell(request, "dragon.succeed", "content", say("神龙已被击退！"));
     }
@@ -206,7 +235,9 @@ Code goOn(Request& request)
     if (!request.session.player)
         return Done;
     const Json::Value& hunt = lastHunt(request);
-    const bool isLedByOther = &hunt == &request.player["hunt"] && request.player.number("guild.roleId") > 1;
+    const Json::Value fellows = fellowsOf(request);
+    const bool isLedByOther =
+        !fellows.empty() && !request.world.player(fellows[0]["userId"].asUInt()); // who does not play
     if (request.player["hunter.waits"].asBool())
         fight(request);
     else if (isOver(hunt) && request.player["hunter.toldEndOf"] != hunt["startTime"])
@@ -241,9 +272,9 @@ void noticeGuild(Request& request, const std::string& text)
 
 void addHunt(Actions& actions)
 {
-    actions["sys.gameHeartBeat"] = goOn;
-    actions["dragon.index"] = look;
-    actions["dragon.apply"] = signUp;
+    actions["sys.gameHeartBeat"] = shared(goOn);
+    actions["dragon.index"] = shared(look);
+    actions["dragon.apply"] = shared(signUp);
     actions["dragon.join"] = join;
     actions["dragon.dpsRank"] = rankHunters;
     actions["dragon.getNormalAward"] = takeAward;

@@ -81,6 +81,10 @@ Code sendMail(Request& request)
     Json::Value letter = request.ask;
     letter["read"] = true;
     request.got["mail"] = file(request.player["sentMails"], letter);
+    if (Player* const receiver = request.world.player(request.ask["receiver"].asUInt())) {
+        receiveLetter(*receiver, request.ask);
+        request.world.keep(*receiver);
+    }
     return Done;
 }
 

@@ -1,5 +1,6 @@
 #include "practice/Player.h"
 
+#include "practice/Clock.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Prizes.h"
@@ -85,6 +86,12 @@ std::int64_t Player::number(const std::string& path) const
 void Player::add(const std::string& path, std::int64_t amount)
 {
     (*this)[path] = number(path) + amount;
+}
+
+bool Player::isOnline() const
+{
+    constexpr std::int64_t patience = 20;
+    return now() < seenAt + patience;
 }
 
 bool Player::pay(std::int64_t gold)

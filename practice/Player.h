@@ -33,6 +33,7 @@ public:
 
     Json::Value state;
     std::vector<Message> heard; // what others told him, until his client knows it
+    std::int64_t seenAt = 0; // his last request
     // By route: what was asked last, and its answer. See "again" in practice/README.md.
     std::map<std::string, std::pair<Json::Value, Json::Value>> answered;
 
@@ -40,6 +41,8 @@ public:
     Json::Value& operator[](const std::string& path);
     std::int64_t number(const std::string& path) const;
     void add(const std::string& path, std::int64_t amount);
+    // The heart of his game beats more often than this looks back.
+    bool isOnline() const;
     // False when he has too little gold; then he keeps it.
     bool pay(std::int64_t gold);
 

@@ -9,12 +9,17 @@ namespace practice {
 
 Json::Value asPerson(const World& world, Player& player)
 {
-    Json::Value person = merged(world.people[0], player.state["info"]);
+    Json::Value person = merged(merged(world.people[0], player["social"]), player.state["info"]);
     for (const char* name : { "userName", "role", "name" })
         person[name] = person["userRole"];
     person["userid"] = person["userId"];
     person["TODO1"] = player["guild"]["name"];
     person["roleId"] = player["guild"]["roleId"];
+    person["otherPlayerVipLevel"] = person["vipLevel"];
+    person["formationId"] = player["formationId"];
+    person["online"] = player.isOnline();
+    person["friend"] = false; // unless the two say so
+    person["ableGain"] = 0;
     if (const Json::Value* const captain = player.cardAt(1)) {
         person = merged(person, *captain);
         for (const char* card : { "cardId", "mainCardId" })

@@ -4,6 +4,7 @@
 #include "practice/Rankings.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace practice {
 
@@ -14,9 +15,9 @@ constexpr int giftSize = 2;
 enum Gift { NoGift, GiftWaits, GiftTaken };
 
 // Everyone in practice/people.json says whether he is a friend; the player may decide otherwise.
-bool isFriend(Request& request, const Json::Value& person)
+bool isFriend(Player& player, const Json::Value& person)
 {
-    const Json::Value& decided = request.player["friends." + person["userId"].asString()];
+    const Json::Value& decided = player["friends." + person["userId"].asString()];
     return (decided.isNull() ? person["friend"] : decided).asBool();
 }
 
@@ -26,19 +27,29 @@ Json::Value& staminaOf(Player& player, const Json::Value& userId)
     return player["today.stamina." + userId.asString()];
 }
 
-// The others, also those who play here.
-std::vector<Json::Value> everybody(Request& request)
+// What somebody who plays gave or asked for. It waits until the player answers, overnight, too.
+Json::Value& waitingFrom(Player& player, const Json::Value& userId)
 {
-    std::vector<Json::Value> all(request.world.people.begin(), request.world.people.end());
-    for (Player* player : request.world.players()) {
-        if (player == &request.player)
-            continue;
-        Json::Value& person = all.emplace_back(asPerson(request.world, *player));
-        person["friend"] = false;
-        person["callsBack"] = true;
-        person["ableGain"] = NoGift;
-    }
+    return player["waiting." + userId.asString()];
+}
+
+// The others, also those who play here; of the crowd whoever is a friend.
+std::vector<Json::Value> everybodyBut(World& world, Player& self)
+{
+    std::vector<Json::Value> all(world.people.begin(), world.people.end());
+    std::ranges::copy_if(world.crowd, std::back_inserter(all),
+        [&self](const Json::Value& person) { return isFriend(self, person); });
+    for (Player* player : world.players())
+        if (player != &self)
+            all.push_back(asPerson(world, *player));
     return all;
+}
+
+bool hasRoomForFriends(World& world, Player& player)
+{
+    const auto friends = std::ranges::count_if(
+        everybodyBut(world, player), [&](const Json::Value& person) { return isFriend(player, person); });
+    return friends < player.number("friendLimit");
 }
 
 // Two who play are friends of each other, or neither is.
@@ -55,8 +66,10 @@ void decide(Request& request, const Json::Value& userId, bool isFriend)
 Json::Value asFriend(Request& request, Json::Value person)
 {
     person["friend"] = person["callsBack"];
-    const Json::Value& stamina = staminaOf(request.player, person["userId"]);
-    return stamina.isObject() ? merged(person, stamina) : person;
+    for (const auto& exchange : { staminaOf, waitingFrom })
+        if (const Json::Value& fields = exchange(request.player, person["userId"]); fields.isObject())
+            person = merged(person, fields);
+    return person;
 }
 
 } // namespace
@@ -64,8 +77,8 @@ Json::Value asFriend(Request& request, Json::Value person)
 Code listPeople(Request& request)
 {
     Json::Value friends(Json::arrayValue), strangers(Json::arrayValue), applicants(Json::arrayValue);
-    for (const Json::Value& person : everybody(request))
-        if (isFriend(request, person))
+    for (const Json::Value& person : everybodyBut(request.world, request.player))
+        if (isFriend(request.player, person))
             friends.append(asFriend(request, person));
         else {
             strangers.append(person);
@@ -84,8 +97,11 @@ namespace {
 
 Code addFriend(Request& request)
 {
-    listPeople(request);
-    if (request.got["friendCount"].asInt() >= request.player.number("friendLimit"))
+    Player* const other = request.world.player(request.ask["to"].asUInt());
+    if (isFriend(request.player, request.them))
+        return Done;
+    if (!hasRoomForFriends(request.world, request.player)
+        || (other && !hasRoomForFriends(request.world, *other)))
         return NotPossible;
     decide(request, request.ask["to"], true);
     return Done;
@@ -111,6 +127,7 @@ bool takeGift(Request& request, const Json::Value& person)
     if (asFriend(request, person)["ableGain"] != GiftWaits
         || request.player.number("today.staminaGifts") >= mostGiftsTaken)
         return false;
+    waitingFrom(request.player, person["userId"]).removeMember("ableGain");
     staminaOf(request.player, person["userId"])["ableGain"] = GiftTaken;
     request.player.add("today.staminaGifts", 1);
     request.player.add("info.strength", giftSize);
@@ -120,21 +137,42 @@ bool takeGift(Request& request, const Json::Value& person)
 Code takeAllGifts(Request& request)
 {
     int taken = 0;
-    for (const Json::Value& person : everybody(request))
-        taken += isFriend(request, person) && takeGift(request, person);
+    for (const Json::Value& person : everybodyBut(request.world, request.player))
+        taken += isFriend(request.player, person) && takeGift(request, person);
     request.got["stamina"] = taken * giftSize;
+    return Done;
+}
+
+// What he who is asked or given to finds with the player's name.
+void leaveWith(Request& request, const char* field, int value)
+{
+    if (Player* const other = request.world.player(request.ask["userid"].asUInt())) {
+        waitingFrom(*other, request.player.id())[field] = value;
+        request.world.keep(*other);
+    }
+}
+
+Code askForStamina(Request& request)
+{
+    if (!isFriend(request.player, request.them))
+        return NotPossible;
+    staminaOf(request.player, request.ask["userid"])["ask"] = 1;
+    leaveWith(request, "asked", 1);
     return Done;
 }
 
 Code giveStamina(Request& request)
 {
+    if (!isFriend(request.player, request.them))
+        return NotPossible;
     Json::Value& stamina = staminaOf(request.player, request.ask["userid"]);
     if (stamina["present"] == 1 || request.player.number("today.staminaPresents") >= mostGiftsGiven)
         return NoneLeft;
     stamina["present"] = 1;
+    stamina["asked"] = 0;
+    waitingFrom(request.player, request.ask["userid"]).removeMember("asked");
     request.player.add("today.staminaPresents", 1);
-    if (Player* const other = request.world.player(request.ask["userid"].asUInt()))
-        staminaOf(*other, request.player.id())["ableGain"] = GiftWaits;
+    leaveWith(request, "ableGain", GiftWaits);
     return Done;
 }
 
@@ -164,15 +202,20 @@ Code answerBack(Request& request, const Json::Value& guild = {})
     return Done;
 }
 
-// Whoever plays hears it when he shares the player's camp or guild; without a path all do.
+// Whoever plays hears it, and what is answered, when he shares the player's camp or guild; without a path all
+// do.
 Action speaking(const char* route, const char* shared = nullptr, bool isGuild = false)
 {
     return [route, shared, isGuild](Request& request) {
+        const Code code = answerBack(request, isGuild ? request.player[shared] : Json::Value());
+        const Json::Value& reply = request.got["reply"];
         for (Player* player : request.world.players())
-            if (player != &request.player && (!shared || (*player)[shared] == request.player[shared]))
+            if (player != &request.player && (!shared || (*player)[shared] == request.player[shared])) {
                 player->heard.push_back(spoken(route, asPerson(request.world, request.player),
                     request.ask["content"], request.ask.get("money", 0)));
-        return answerBack(request, isGuild ? request.player[shared] : Json::Value());
+                player->heard.push_back(spoken(route, reply, reply["content"]));
+            }
+        return code;
     };
 }
 
@@ -219,7 +262,7 @@ Code findPeople(Request& request)
     request.got["found"] = Json::arrayValue;
     const std::string number = request.ask["to"].asString(),
                       name = inLowerCase(request.ask["userRole"].asString());
-    for (const Json::Value& person : everybody(request))
+    for (const Json::Value& person : everybodyBut(request.world, request.player))
         if (number.empty() ? inLowerCase(person["userRole"].asString()).find(name) != std::string::npos
                            : person["userId"].asString() == number)
             request.got["found"].append(person);
@@ -260,10 +303,7 @@ void addSocial(Actions& actions)
         return takeGift(request, request.them) ? Done : NoneLeft;
     };
     actions["user.onekeyGainsp"] = takeAllGifts;
-    actions["user.askSpritpot"] = [](Request& request) {
-        staminaOf(request.player, request.ask["userid"])["ask"] = 1;
-        return Done;
-    };
+    actions["user.askSpritpot"] = askForStamina;
     actions["user.presentSpritpot"] = giveStamina;
     actions["user.queryFriend"] = findPeople;
 }

@@ -92,6 +92,7 @@ Json::Value readCrowd(const std::string& file, const Json::Value& ids)
         own["general"] = 1 + number % highestGeneral;
         own["TODO1"] = guild;
         own["roleId"] = std::min(post, member);
+        own["friend"] = false;
         crowd.append(personOf(cast, own, number + 1, ids)); // the first people have the first faces
     };
     for (const Json::Value& guild : cast["crowd"]) {

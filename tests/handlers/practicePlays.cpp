@@ -2,13 +2,15 @@
 #include "tests/handlers/PlayedServer.h"
 
 #include <algorithm>
+#include <regex>
 #include <sstream>
 
 // What a player does in each feature, line by line, and what the answer says then:
 //
 //     as captain                            logs him in
 //     set info.gold 100                     brings him into a state
-//     mall.openOneChest {"chestId": 1}      asks; what is not to be refused is granted
+//     mall.openOneChest {"chestId": 1}      asks; what is not to be refused is granted. Others go by their
+//                                           accounts: {"userId": emperor}
 //         => item.count 2                   a part of that answer; "me." leads into the player himself
 //         => refused 6                      with this code
 //         => hears card.synCardInfo         what comes with the answer
@@ -34,7 +36,7 @@ protected:
             return set(rest.substr(0, space), valueOf(rest.substr(space + 1)));
         }
         expectGranted();
-        answer_ = ask(verb, rest);
+        answer_ = ask(verb, withNumbers(rest));
         isGranted_ = true;
     }
 
@@ -70,6 +72,14 @@ protected:
     }
 
 private:
+    std::string withNumbers(std::string body) const
+    {
+        for (const char* account : { "captain", "emperor" })
+            body = std::regex_replace(
+                body, std::regex(account), std::to_string(game.world().accounts.userId(account)));
+        return body;
+    }
+
     practice::Message answer_;
     bool isGranted_ = false;
 };
@@ -279,6 +289,68 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             user.askSpritpot {"userid": 9001}
             user.LoadFriends
                 => data[0].ask 1
+        )" },
+        Play{ "TwoFriends", R"(
+            as captain
+            user.presentSpritpot {"userid": emperor}
+                => refused 5
+            user.AddFriend {"userId": 1, "to": emperor}
+            user.presentSpritpot {"userid": emperor}
+            user.askSpritpot {"userid": emperor}
+            mail.sendMail {"sender": captain, "receiver": emperor, "title": "1", "context": "2"}
+            set social.remark "3"
+            as emperor
+            set day 0
+            otherPlayer.playerInfo {"userId": captain}
+                => userInfo.remark "3"
+                => userInfo.vipLevel 2
+            user.LoadFriends
+                => data[6].asked 1
+                => data[6].ableGain 1
+            user.gainSpritpot {"userid": captain}
+            user.gainSpritpot {"userid": captain}
+                => refused 6
+            user.presentSpritpot {"userid": captain}
+            user.LoadFriends
+                => data[6].asked 0
+            mail.receiveList {"userId": 1}
+                => data[8].context "2"
+            set friendLimit 7
+            as captain
+            user.DelFriend {"userId": 1, "to": emperor}
+            as emperor
+            user.AddFriend {"userId": 1, "to": 9007}
+            as captain
+            user.AddFriend {"userId": 1, "to": emperor}
+                => refused 5
+        )" },
+        Play{ "TwoHunters", R"(
+            as emperor
+            dragon.apply
+            set hunt.startTime 1
+            dragon.index
+            dragon.join
+            dragon.joinConfirm
+            as captain
+            dragon.join
+            dragon.joinConfirm
+            as emperor
+            consortia.handover {"toUserId": captain}
+            set hunt.leftHp 10
+            sys.gameHeartBeat
+                => hears dragon.succeed
+            as captain
+            sys.gameHeartBeat
+                => hears dragon.start
+            dragon.index
+                => leftHp 0
+                => gain 0
+            as emperor
+            consortia.leave
+            chat.sendAllianceMsg {"content": "1"}
+                => refused 5
+            dragon.index
+                => gain 0
         )" },
         Play{ "Chat", R"(
             as captain
