@@ -35,7 +35,7 @@ void FreeStamina::take(LayerBase& screen, ControlId button)
         return screens().showMovingText(
             DB::text(activities_->getIsOpen() ? Texts::StaminaTakenAlready : Texts::StaminaTooEarly));
     activities_->requestActivityCheeseGet();
-    screen.lockUntil(button, { DB::CheeseTaken });
+    screen.lockUntil(button, { DB::CheeseArrived });
 }
 
 void FreeStamina::hear(const NotificationMsg& msg)

@@ -73,13 +73,13 @@ class HunderedDaysLayer : public ModelLayerBase {
         setLabelString(HunderdDays::GreatText, DB::text(isTaken ? Texts::TakenMark : Texts::RankGiftReceive));
     }
 
-    void take(int day, int kind, ControlId button)
+    void take(int day, int kind)
     {
         if (!hasRoomInBags())
             return;
         taken_ = day;
         days_->requestHunderedRewardGet(day, kind);
-        lockUntil(button, { DB::HundredDaysTaken });
+        lockUntil({ HunderdDays::Take, HunderdDays::TakeGreat }, { DB::HundredDaysTaken });
         if (day == greatGift) {
             days_->setBoolGetFlag(true); // until the server says otherwise
             showGreatGift();
@@ -91,9 +91,9 @@ class HunderedDaysLayer : public ModelLayerBase {
         enum Kind { Great = 1, OfDay };
         switch (id) {
         case HunderdDays::Take:
-            return take(row + 1, OfDay, id);
+            return take(row + 1, OfDay);
         case HunderdDays::TakeGreat:
-            return take(greatGift, Great, id);
+            return take(greatGift, Great);
         case HunderdDays::TakeLater:
             return screens().showMovingText(
                 DB::text(stateOf(row) == Taken ? Texts::DayGiftTaken : Texts::DayGiftTooEarly));

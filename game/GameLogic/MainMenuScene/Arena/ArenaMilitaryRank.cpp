@@ -132,7 +132,7 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
         if (!hasRoomInBags())
             return;
         arena_->requestAwardEquip(static_cast<unsigned char>(ranks - row));
-        lockUntil(ArenaMilitaryRank::Take, { DB::RankAwardTaken });
+        lockUntil(ArenaMilitaryRank::Take, { DB::RankAwardsArrived });
         arena_->requestGetReWardSubCript();
     }
 
