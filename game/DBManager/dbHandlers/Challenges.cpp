@@ -63,7 +63,7 @@ bool ActivityHandler::onSvrHeroChallengeResult(unsigned code, Json::Value* answe
 static AbyssBuffInfo buffOf(const Fields& fields)
 {
     return { fields.get<std::uint8_t>("id"), fields.get<std::uint8_t>("type"),
-        fields.get<std::uint8_t>("num"), fields.get<unsigned>("rate") };
+        fields.get<std::uint16_t>("num"), fields.get<unsigned>("rate") };
 }
 
 bool ActivityHandler::onSvrAbyssUnderGround(unsigned code, Json::Value* answer)

@@ -38,7 +38,7 @@ struct AbyssUnderInfo {
 
 struct AbyssBuffInfo {
     std::uint8_t id = 0, type = 0;
-    std::uint8_t num = 0;
+    std::uint16_t num = 0; // its price in stars
     std::uint32_t rate = 0;
 };
 
