@@ -237,6 +237,16 @@ TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)
     EXPECT_THAT(game.network.refused, IsEmpty());
 }
 
+TEST_F(MallRoom, WhoeverIsSentToRechargeSeesTheOffers)
+{
+    UI::LayerBase::showGotoMallChongZhiUI(UI::PageMall, UI::MallTopUps, 2);
+    for (int i = 0; i < 60; ++i) { // what stands before them arrives later
+        game.network.deliver(1);
+        engine::application().step(1.0f / 30, false);
+    }
+    EXPECT_TRUE(game.layer("Mall")->getTableViewById(Mall::TopUps)->list().shownCell(5));
+}
+
 TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
 {
     UI::LayerBase::showUI(UI::PageMysteriousShop);

@@ -11,6 +11,7 @@
 #include <json/reader.h>
 
 #include <deque>
+#include <limits>
 
 // The practice server without a connection: its answers wait until they are delivered.
 class PracticeNetwork : public RecordedNetwork {
@@ -42,10 +43,10 @@ public:
         RecordedNetwork::sendGameQuery(route, data, showSpinner);
     }
 
-    // Until everything is answered, also what the answers made the game ask.
-    void deliver()
+    // Until everything is answered, also what the answers made the game ask; or only some messages.
+    void deliver(unsigned most = std::numeric_limits<unsigned>::max())
     {
-        while (!inbox_.empty()) {
+        while (!inbox_.empty() && most-- > 0) {
             practice::Message message = std::move(inbox_.front());
             inbox_.pop_front();
             std::erase_if(unanswered_, [&](const Request& each) { return each.route == message.route; });

@@ -114,11 +114,16 @@ class MallLayer : public MallPage {
         tabOf(table)->fill(cell, row);
     }
 
-    void onHouseOpenActionCallBack() override
+    void onHouseOpenActionCallBack() override { showOffers(); }
+
+    // They wait for what stands before them.
+    void showOffers()
     {
         constexpr int rowOfOffers = 5;
-        if (currentTab_ == MallTopUps && std::exchange(scrolls_, false))
-            showTableViewCellAtIndex(Mall::TopUps, rowOfOffers, true);
+        if (!scrolls_ || currentTab_ != MallTopUps || tab()->rows() <= rowOfOffers)
+            return;
+        scrolls_ = false;
+        showTableViewCellAtIndex(Mall::TopUps, rowOfOffers, true);
     }
 
     // --- What all tabs share ------------------------------------------------------------------------------
@@ -196,6 +201,7 @@ class MallLayer : public MallPage {
         case DB::MallActivitiesArrived:
             if (tab())
                 tab()->rearrange();
+            showOffers();
             break;
         case DB::ActivityDescribed:
         case DB::NoticeDescribed:
