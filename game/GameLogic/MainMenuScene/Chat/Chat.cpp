@@ -26,6 +26,8 @@ namespace {
 
 enum Tab { World, Private, Camp, Guild };
 constexpr Id<KsTableView> lists[] = { Chat::World, Chat::Private, Chat::Camp, Chat::Guild };
+constexpr std::initializer_list<int> ownMessages = { DB::WorldMsgSent, DB::PrivateMsgSent, DB::CampMsgSent,
+    DB::GuildMsgSent };
 
 // The layout's part `message`.
 struct MessageControls {
@@ -371,7 +373,7 @@ class ChatSystem : public ModelLayerBase {
             chat_->requestConsortiaMsg(&toGuild);
             break;
         }
-        lockUntil(Chat::Send, { DB::WorldMsgSent, DB::PrivateMsgSent, DB::CampMsgSent, DB::GuildMsgSent });
+        lockUntil(Chat::Send, ownMessages);
     }
 
     void showSpeaker(const DB::OtherPlayerInfoBase& speaker)
@@ -397,12 +399,14 @@ class ChatSystem : public ModelLayerBase {
 
     // --- What arrives -------------------------------------------------------------------------------------
 
-    void heard(Tab tab)
+    void heard(Tab tab, int message)
     {
-        if (tab == tab_)
-            isStale_ = true;
-        else
+        if (tab != tab_)
             showNew(tab, true);
+        else if (std::ranges::count(ownMessages, message) > 0)
+            refresh(true);
+        else
+            isStale_ = true;
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -410,20 +414,20 @@ class ChatSystem : public ModelLayerBase {
         switch (msg->id) {
         case DB::WorldMsgSent:
         case DB::WorldMsgArrived:
-            heard(World);
+            heard(World, msg->id);
             break;
         case DB::CampMsgSent:
         case DB::CampMsgArrived:
-            heard(Camp);
+            heard(Camp, msg->id);
             break;
         case DB::GuildMsgSent:
         case DB::GuildMsgArrived:
-            heard(Guild);
+            heard(Guild, msg->id);
             break;
         case DB::PrivateMsgSent:
         case DB::PrivateMsgArrived:
         case DB::FriendsArrived: // with their names
-            heard(Private);
+            heard(Private, msg->id);
             break;
         }
         return false;
