@@ -36,6 +36,7 @@ class TaskLayer : public UILayerBase {
     // What the rounds brought is shown at the end.
     void onUnInstall() override
     {
+        keepFinds();
         if (gains_->judgeCommonGainData())
             showLayer("Gain");
         UILayerBase::onUnInstall();
@@ -181,23 +182,29 @@ class TaskLayer : public UILayerBase {
     void onRoundPlayed()
     {
         enableCtrlById(Ids::DoTask, false);
+        const DB::Task* task = tasks_->getTaskInfo(slot_);
+        finds_ = task && !task->rounds.empty() ? task->rounds.back().items : std::vector<DB::Thing>();
         KsImageControll* loser = getImageById(enemy());
         playEffect(*this, "Battle_TaskSprite", fromStage(loser->toStage({})));
         loser->run(engine::sequence(
             { engine::blink(1, 4), engine::hide(), engine::call(this, &TaskLayer::onEnemyBeaten) }));
     }
 
-    void onEnemyBeaten()
+    void keepFinds()
     {
-        const DB::Task* task = tasks_->getTaskInfo(slot_);
-        if (!task || task->rounds.empty() || task->rounds.back().items.empty())
-            return onTaskFinished();
-        ++boxes_;
-        for (const DB::Thing& thing : task->rounds.back().items)
+        for (const DB::Thing& thing : std::exchange(finds_, {}))
             if (thing.kind == DB::ThingKind::Card)
                 gains_->addCommonGainDataCardByGuid(thing.guid, 1);
             else
                 gains_->addCommonGainDataEquipByGuid(thing.guid, 1);
+    }
+
+    void onEnemyBeaten()
+    {
+        if (finds_.empty())
+            return onTaskFinished();
+        ++boxes_;
+        keepFinds();
         flyBox();
     }
 
@@ -248,6 +255,7 @@ class TaskLayer : public UILayerBase {
     unsigned slot_ = 0; // of its task
     unsigned drawn_ = 0; // the slot whose card the border still looks for
     unsigned boxes_ = 0; // found since the page opened
+    std::vector<DB::Thing> finds_; // of the last round, until its enemy has fallen
     bool isReady_ = false; // the enemy stands there
     std::unique_ptr<LuckyDraw> draw_;
 };
