@@ -96,6 +96,7 @@ TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
         { "gold picture sideways\n", "no sprite file has a picture sideways" },
         { "gold pressedClip other\n", "all pictures of a control come from one sprite file" },
         { "gold text Sell\n", "there is no text Sell" },
+        { "input placeholder 99\n", "there is no text 99" },
         { "label text Long size 60 20 fontSize 24\n",
             "needs .* but there are only 60 x 20; it fits in the style hint" },
         { "silver Buy 2\n", "there is no style silver" },

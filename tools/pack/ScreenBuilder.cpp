@@ -162,7 +162,7 @@ void ScreenBuilder::readOptions(Words& words, Wish& wish, ControllData& record) 
             wish.caption = words.take("the style of the text on it");
         } else if (option == "picture") {
             readPicture(words, wish, record);
-        } else if (option == "text") {
+        } else if (option == "text" || option == "placeholder") {
             readText(words, wish, record);
         } else if (!readValue(words, option, record)) {
             words.fail("nobody understands \"" + option + "\"");
