@@ -89,7 +89,8 @@ protected:
     void connect()
     {
         net->connectGameServer(false);
-        ASSERT_TRUE(until([&] { return spinnerSaid("success 2"); }));
+        // The system takes the call before the server does.
+        ASSERT_TRUE(until([&] { return spinnerSaid("success 2") && server->clients() == 1; }));
     }
     void enterGame()
     {
