@@ -8,6 +8,7 @@
 #include "names/CardEquipInfo.h"
 #include "names/CardEvolution.h"
 #include "names/CardHouse.h"
+#include "names/CardLocating.h"
 #include "names/CardStarStone.h"
 #include "names/CardStrength.h"
 #include "names/CardStrengthenMenu.h"
@@ -101,6 +102,38 @@ TEST_F(Cards, TheWayBackLeadsWhereThePlayerCameFrom)
     tap("CardStrength", CardStrength::Back);
     EXPECT_EQ(list()->page(), 1);
     EXPECT_EQ(list()->list().offset(), left);
+}
+
+TEST_F(Cards, TheBagShowsWhatItsFinderLooksFor)
+{
+    const auto find = [this](const char* page, UI::ControlId finder, int quality) {
+        tap(page, finder);
+        tap("CardLocating", CardLocating::Quality[5 - quality]);
+        tap("CardLocating", CardLocating::Find);
+    };
+    const auto shown = [this] { return game.layer("CardHouse")->GetTableViewCellsNumber(CardHouse::Cards); };
+    constexpr int purple = 4;
+    find("CardHouse", CardHouse::Find, purple);
+    const int found = shown();
+    EXPECT_LT(found, static_cast<int>(cards.getAllCardsCount()));
+
+    // Another page looks for others meanwhile.
+    tapIn(row("CardHouse", CardHouse::Cards, 0), CardHouse::Strengthen);
+    tap("CardStrength", CardStrength::Target);
+    find("CardchangeMenu", CardchangeMenu::Find, 1);
+    tap("CardchangeMenu", CardchangeMenu::Back);
+    tap("CardStrength", CardStrength::Back);
+    EXPECT_EQ(shown(), found);
+
+    game.layer("CardHouse")->tablistSelected(CardHouse::Tabs, 1);
+    game.rest();
+    tapIn(row("CardHouse", CardHouse::Pieces, 0), CardHouse::Combine);
+    EXPECT_EQ(shown(), found + 1);
+    UI::LayerBase::destroyLayer("onecard");
+    game.rest();
+    tap("CardHouse", CardHouse::Find);
+    tap("CardLocating", CardLocating::ShowAll);
+    EXPECT_EQ(shown(), static_cast<int>(cards.getAllCardsCount()));
 }
 
 TEST_F(Cards, ACardGrowsByOthers)

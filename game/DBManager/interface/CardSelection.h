@@ -32,9 +32,9 @@ public:
         return found != waysBack_.end() ? found->second : 0;
     }
     void setWayBack(int page, int opener) { waysBack_[page] = opener; }
-    // The card bag as it was left: what the finder found, and how far the list was moved.
+    // The card bag as it was left: whom the finder looked for, and how far the list was moved.
     struct BagView {
-        bool isFound = false;
+        int heroId = 0, quality = 0; // 0 for any
         bool isLeft = false;
         int page = 0;
         float moved = 0;

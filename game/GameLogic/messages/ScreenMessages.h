@@ -25,7 +25,7 @@ enum ScreenMessage : int {
     LoginAwardClosed = 4389,
     AdvanceCardChanged = 4401, // the advance page works on another card
     MallChestsWanted = 4405, // the open mall shows them
-    CardFinderUsed = 4406,
+    CardFinderUsed = 4406, // [hero, quality]; 0 for any
     QuickPurchaseClosed = 4410, // the screen that lacked a material goes on
 };
 

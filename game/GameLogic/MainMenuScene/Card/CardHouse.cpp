@@ -17,6 +17,7 @@
 namespace UI {
 
 constexpr int cardsTab = 0, piecesTab = 1;
+constexpr int wholeCollection = 1; // what the card finder searches
 constexpr unsigned pieceLimit = 9999;
 constexpr float pieceScale = 0.9f;
 // The sprite of the numbers of merged cards, and what lies before the first one.
@@ -55,6 +56,7 @@ class CardHouseLayer : public UILayerBase {
         comesBack_ = UIMapInstance::shareInstance()->getLastUI() != PageCenterMenu && view_.isLeft;
         if (!comesBack_)
             view_ = {};
+        find();
         getTableViewById(CardHouse::Cards)->showPage(view_.page);
     }
     void onHouseOpenActionCallBack() override
@@ -70,7 +72,7 @@ class CardHouseLayer : public UILayerBase {
     {
         KsTableView* cards = getTableViewById(CardHouse::Cards);
         const engine::TableView& list = cards->list();
-        view_ = { view_.isFound, true, cards->page(), list.offset().y - list.lowestOffset().y };
+        view_ = { view_.heroId, view_.quality, true, cards->page(), list.offset().y - list.lowestOffset().y };
         UILayerBase::onUnInstall();
     }
 
@@ -83,12 +85,13 @@ class CardHouseLayer : public UILayerBase {
     void onTablistSelected(ControlId, int tab, KsCheckButton&) override
     {
         showCtrlById(CardHouse::BuyPlaces, tab == cardsTab);
-        updateLable(tab);
+        updateLable();
     }
 
-    void updateLable(int tab)
+    // How full the bag of the chosen tab is.
+    void updateLable()
     {
-        if (tab == cardsTab)
+        if (getTabListById(CardHouse::Tabs)->getSelectedIndex() == cardsTab)
             showCardBagCount(*this, CardHouse::BagCount, CardHouse::Bag);
         else {
             const auto pieces = static_cast<unsigned>(scraps_->getCardScrap().size());
@@ -115,17 +118,28 @@ class CardHouseLayer : public UILayerBase {
 
     // --- Lists --------------------------------------------------------------------------------------------
 
+    bool isFiltered() const { return view_.heroId != 0 || view_.quality != 0; }
+
+    // Cards come and go, and other pages use the finder too.
+    void find()
+    {
+        if (!isFiltered())
+            return;
+        cards_->setCardLocatingFrom(wholeCollection);
+        cards_->setCardLocatingContion(view_.heroId, view_.quality);
+    }
+
     int cardCount() const
     {
         return static_cast<int>(
-            view_.isFound ? cards_->getCardsCountWithLocating() : cards_->getAllCardsCount());
+            isFiltered() ? cards_->getCardsCountWithLocating() : cards_->getAllCardsCount());
     }
 
     DB::CardInfo* cardAt(int row) const
     {
         const auto index = static_cast<unsigned>(row);
-        return view_.isFound ? cards_->getCardInfoByIndexWithLocating(index)
-                             : cards_->getCardInfoByIndex(index);
+        return isFiltered() ? cards_->getCardInfoByIndexWithLocating(index)
+                            : cards_->getCardInfoByIndex(index);
     }
 
     void fillCard(const KsTableViewCell& cell, const DB::CardInfo& card)
@@ -202,7 +216,7 @@ class CardHouseLayer : public UILayerBase {
         case CardHouse::Resolve:
             return showUI(PageCardResolveMenu);
         case CardHouse::Find:
-            cards_->setCardLocatingFrom(1);
+            cards_->setCardLocatingFrom(wholeCollection);
             return showLayer("CardLocating");
         case CardHouse::Combine:
             return combine(row);
@@ -238,22 +252,28 @@ class CardHouseLayer : public UILayerBase {
         lockUntil(CardHouse::Combine, { DB::ScrapsCombined });
     }
 
+    void reloadCards()
+    {
+        find();
+        getTableViewById(CardHouse::Cards)->reloadData();
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
         case DB::CardSkillUpgraded:
         case DB::CardsLoaded:
+        case DB::CardAdded:
         case DB::CardRemoved:
-            getTableViewById(CardHouse::Cards)->reloadData();
-            if (getTableViewById(CardHouse::Cards)->visible())
-                updateLable(cardsTab);
+            reloadCards();
+            updateLable();
             break;
         case DB::CardLocked:
         case DB::CardUnlocked:
             getTableViewById(CardHouse::Cards)->refreshVisibleCell();
             break;
         case DB::CardBagBought:
-            updateLable(cardsTab);
+            updateLable();
             break;
         case DB::EnchantAttrArrived:
             showUI(PageCardDiscipline);
@@ -263,11 +283,12 @@ class CardHouseLayer : public UILayerBase {
             [[fallthrough]];
         case DB::ScrapsArrived:
             getTableViewById(CardHouse::Pieces)->reloadData();
-            showCount();
+            updateLable();
             break;
         case CardFinderUsed:
-            view_.isFound = true;
-            getTableViewById(CardHouse::Cards)->reloadData();
+            view_.heroId = engine::intOf(msg->obj1.get());
+            view_.quality = engine::intOf(msg->obj2.get());
+            reloadCards();
             break;
         }
         return false;

@@ -41,7 +41,8 @@ class CardLocatingLayer : public ModelLayerBase {
         KsImageControll* portrait = cell.getImageById(CardLocating::Portrait[column]);
         CardIcon::loadIcon(CardBaseDataBase::find(heroId), portrait, true, portraitScale);
         portrait->setImageGray(quality == 0);
-        CardIcon::loadFrameColor(quality, cell.getImageById(CardLocating::Frame[column]), true);
+        const unsigned frame = quality_ != 0 ? static_cast<unsigned>(quality_) : quality;
+        CardIcon::loadFrameColor(frame, cell.getImageById(CardLocating::Frame[column]), true);
         cell.enableCtrlById(CardLocating::Hero[column], quality != 0);
     }
 
@@ -93,7 +94,7 @@ class CardLocatingLayer : public ModelLayerBase {
     void onStartLocating(unsigned heroId)
     {
         cards_->setCardLocatingContion(static_cast<int>(heroId), quality_);
-        notifyMsg(CardFinderUsed);
+        notifyMsg(CardFinderUsed, nullptr, heroId, quality_);
         destroyMyself();
     }
 
