@@ -164,8 +164,16 @@ TEST(WornEquipment, IsSwipedThroughComparedAndExchanged)
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
     EXPECT_THAT(game.network.refused, testing::IsEmpty());
     EXPECT_EQ(equips.getFightEquipByPlace(1, 2)->getBaseId(), chosen);
-    EXPECT_TRUE(game.layer("CardEquipInfo"));
+    ASSERT_TRUE(game.layer("CardEquipInfo"));
     EXPECT_FALSE(game.layer("Equipcompare"));
+    // What the hero wears may be told after the answer.
+    const Json::Value worn = (*game.network.session.player)["worn"];
+    for (const auto& [now, isFree] : { std::pair(Json::Value(Json::objectValue), true), { worn, false } }) {
+        game.network.set("worn", now);
+        game.rest();
+        EXPECT_EQ(
+            game.layer("CardEquipInfo")->getControllById(CardEquipInfo::SlotFree[1])->visible(), isFree);
+    }
 
     // He takes it off, and puts it on again.
     const auto tapSlot = [&game] {

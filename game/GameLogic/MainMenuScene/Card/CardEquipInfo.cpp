@@ -406,6 +406,7 @@ bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
             before && after)
             onCalculatorAttributeChangesByEquipment(*before, *after);
         cards_->onSetEquipAttrChangeFlag(false);
+        getTableViewById(CardEquipInfo::Cards)->refreshVisibleCell();
         break;
     case DB::CardRemoved:
         if (!cards_->GetFightCard(place()))
@@ -421,6 +422,7 @@ bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::EnchantAttrArrived:
         showUI(PageCardDiscipline);
         break;
+    case DB::EquipArrived: // what a hero wears may follow after the answer
     case DB::EquipExchanged:
     case DB::EquipTakenOff:
     case DB::EquipTakenOn:
