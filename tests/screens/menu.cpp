@@ -139,8 +139,22 @@ TEST(Menu, BadgesFollowTheServer)
     game.enter();
     game.tell("common.count", R"({"type": 4, "unReadN": 3})");
     EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::MailBadge));
+    game.tell("arena.history", "[]");
+    EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::MailBadge));
     game.tell("common.count", R"({"type": 4, "unReadN": 0})");
     EXPECT_FALSE(game.shows("CenterMenu", CenterMenu::MailBadge));
+}
+
+TEST(Menu, AChanceOutlastsTheMenu)
+{
+    Menu game;
+    game.enter();
+    const auto end = DB::handler<DB::ISystemInfoHandler>()->getServerTime() + 600;
+    game.tell("ai.notifyRandomEvent",
+        R"({"aiInfo": {"type": 1, "new": true, "seconds": )" + std::to_string(end) + "}}");
+    SceneManager::getInstance()->unInit(); // as a fight ends it
+    game.enter();
+    EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::Chance));
 }
 
 // The line of broadcasts, the server's messages and what players shout leave one by one.

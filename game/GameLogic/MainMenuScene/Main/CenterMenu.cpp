@@ -25,6 +25,7 @@ void CenterMenuLayer::onInstall()
     giftPlace_ = getControllById(CenterMenu::NewServerGift)->getCtrlPosition();
     loadingData();
     showGoldPool();
+    resumeRandomEvent();
     activities_->requestActivityCheese();
 }
 
@@ -156,7 +157,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return true;
     case DB::DefenseHistoryArrived:
         if (KsSubScript* badge = getSubScriptById(CenterMenu::MailBadge))
-            badge->showNew(arena_->getAttackerByIndex(0));
+            badge->showNew(mails_->getUnreadMailQty() != 0 || arena_->getAttackerByIndex(0));
         return false;
     case DB::GuildChecked:
         if (visible())

@@ -81,6 +81,7 @@ private:
     void onShopArrived();
     void setRandomButtonVisible(bool visible);
     void onRandomEventArrived();
+    void resumeRandomEvent();
     void onRandomEventStarted();
     void onClickedRandomBtnEvents();
     void showRandomCountDown();

@@ -65,6 +65,15 @@ void CenterMenuLayer::onRandomEventArrived()
         showRandomCountDown();
 }
 
+// Each fight ends the menu, but not the event.
+void CenterMenuLayer::resumeRandomEvent()
+{
+    if (system_->getLeftSeconds(static_cast<unsigned>(events_->getAIData().seconds)) == 0)
+        return;
+    onRandomEventArrived();
+    showRandomCountDown();
+}
+
 void CenterMenuLayer::onRandomEventStarted()
 {
     if (events_->getAIData().type != chance)
