@@ -208,7 +208,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     void onReqFightInfo()
     {
         notifyMsg(BattleChosen, this);
-        if (!enterBattle(battle_))
+        if (!hasRoomInBags() || !enterBattle(battle_))
             return;
         lockUntil(CopyInformation::Fight, { DB::FightersArrived, DB::FightRequestTimedOut });
         screens().showLoadingSceneLayer();
