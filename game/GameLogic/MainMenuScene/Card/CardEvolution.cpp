@@ -96,9 +96,7 @@ class CardEvolutionLayer : public UILayerBase {
     unsigned ownedStones() const
     {
         const DB::StarStone* stone = neededStone();
-        const DB::StarStone* material =
-            stone ? stones_->getMaterialStoneByStarLevel(static_cast<unsigned char>(stars() + 1)) : nullptr;
-        return (stone ? stone->count : 0) + (material ? material->count : 0);
+        return stone ? stone->count : 0;
     }
 
     void updateisFullStar()

@@ -91,7 +91,8 @@ class CardUpgradeLayer : public UILayerBase {
             KsImageControll* icon = getImageById(CardStrength::Icon[i]);
             CardIcon::clearCardIcon(icon, slotIcon);
             const bool isFilled = i < materialCount_;
-            showPulsing(getControllById(CardStrength::Add[i]), !isFilled);
+            showPulsing(getControllById(CardStrength::Add[i]), materialCount_ == 0);
+            showCtrlById(CardStrength::Add[i], !isFilled);
             showCtrlById(CardStrength::Worth[i], isFilled);
             if (!isFilled)
                 continue;
@@ -115,6 +116,7 @@ class CardUpgradeLayer : public UILayerBase {
         CardIcon::loadCardIconSGC(*target_, getImageById(CardStrength::TargetIcon), 1);
         exp_.setExp(target_->cardExp);
         showValues(*this, CardStrength::Value, valuesOf(*target_));
+        setLabelString(CardStrength::Power, static_cast<long long>(target_->cardBattleSum));
         updataEXP();
         onDealWithLevel();
     }
@@ -131,7 +133,7 @@ class CardUpgradeLayer : public UILayerBase {
     void onDealWithLevel()
     {
         const unsigned cap = CardGrowth::getLevelCap(*target_);
-        const bool isCapped = target_->getLevel() == cap;
+        const bool isCapped = target_->getLevel() >= cap;
         showCtrlById(CardStrength::CapReached, isCapped);
         showCtrlById({ CardStrength::LevelPlate, CardStrength::LevelOfCap }, !isCapped);
         setLabelString(CardStrength::CapReached, DB::text(Texts::StageCapFull));
@@ -330,6 +332,7 @@ class CardUpgradeLayer : public UILayerBase {
     // What the materials give streams towards the card.
     void initMaterialDrawAction()
     {
+        iconPlace_ = getControllById(CardStrength::Icon[0])->position();
         const engine::Point card = getControllById(CardStrength::Target)->position();
         for (const auto id : CardStrength::Stream) {
             KsControllBase* stream = getControllById(id);
@@ -364,7 +367,6 @@ class CardUpgradeLayer : public UILayerBase {
     {
         calm();
         runMaterialHideAction();
-        delayToCallFun(flySeconds, { this, &CardUpgradeLayer::onMaterialHideActionOver });
     }
 
     // The materials fly into the card.
@@ -373,12 +375,11 @@ class CardUpgradeLayer : public UILayerBase {
         const KsControllBase* target = getControllById(CardStrength::TargetIcon);
         for (int i = 0; i < materialCount_; ++i) {
             KsControllBase* icon = getControllById(CardStrength::Icon[i]);
-            const engine::Point home = icon->position();
             icon->run(engine::sequence(
                 { engine::together(
                       { engine::moveTo(flySeconds, icon->parent()->fromStage(target->toStage({}))),
                           engine::scaleTo(flySeconds, 0) }),
-                    engine::place(home) }));
+                    engine::call(this, &CardUpgradeLayer::onMaterialHideActionOver) }));
         }
     }
 
@@ -398,6 +399,10 @@ class CardUpgradeLayer : public UILayerBase {
     {
         if (!std::exchange(isPlaying_, false))
             return;
+        for (const auto id : CardStrength::Icon) {
+            getControllById(id)->stopCtrlAllActions();
+            getControllById(id)->setPosition(iconPlace_);
+        }
         const engine::RefPtr<DB::HeroCardInfo> before = shown_;
         takeTarget();
         displayMatrialCards();
@@ -425,6 +430,7 @@ class CardUpgradeLayer : public UILayerBase {
     engine::RefPtr<DB::HeroCardInfo> target_, shown_;
     ExpProgressManager exp_;
     NumberUpdateManager numbers_;
+    engine::Point iconPlace_; // of a material in its slot
     unsigned worth_[slots] = {}; // the experience that each material gives
     unsigned materialExp_ = 0; // and all of them
     int materialCount_ = 0;

@@ -128,7 +128,7 @@ class CardChangeHouseLayer : public UILayerBase {
 
         const unsigned cap = CardGrowth::getLevelCap(*card);
         cell.setLabelString(CardchangeMenu::Level,
-            card->getLevel() == cap ? DB::text(Texts::StageFull)
+            card->getLevel() >= cap ? DB::text(Texts::StageFull)
                                     : DB::text(Texts::LevelOfCap, card->getLevel(), cap));
         showReadiness(cell, *card);
         showGrowth(cell, *card);
