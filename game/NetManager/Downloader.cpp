@@ -79,7 +79,12 @@ bool Downloader::peekDownloading(stDownloadUrl& next)
     return true;
 }
 
-static Curl transferOf(const stDownloadUrl& download, std::FILE* file)
+static int isOver(void* quit, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+{
+    return *static_cast<const std::atomic<bool>*>(quit);
+}
+
+static Curl transferOf(const stDownloadUrl& download, std::FILE* file, std::atomic<bool>& quit)
 {
     Curl curl(curl_easy_init(), curl_easy_cleanup);
     curl_easy_setopt(curl.get(), CURLOPT_URL, download.url.c_str());
@@ -87,11 +92,14 @@ static Curl transferOf(const stDownloadUrl& download, std::FILE* file)
     curl_easy_setopt(curl.get(), CURLOPT_TIMEOUT, timeOut);
     curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, file);
+    curl_easy_setopt(curl.get(), CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl.get(), CURLOPT_XFERINFOFUNCTION, isOver);
+    curl_easy_setopt(curl.get(), CURLOPT_XFERINFODATA, &quit);
     return curl;
 }
 
 // Returns the result, or nothing when the file is not as long as the server said.
-static std::optional<int> download(const stDownloadUrl& wanted)
+static std::optional<int> download(const stDownloadUrl& wanted, std::atomic<bool>& quit)
 {
     if (wanted.tries >= mostTries)
         return stDownloadUrl::tooManyTries;
@@ -101,16 +109,16 @@ static std::optional<int> download(const stDownloadUrl& wanted)
         log(LogLevel::Error, "error: could not open download file:%s when downloading url:%s", path, url);
         return stDownloadUrl::cannotOpen;
     }
-    const Curl curl = transferOf(wanted, file);
+    const Curl curl = transferOf(wanted, file, quit);
     const CURLcode error = curl_easy_perform(curl.get());
-    std::fclose(file);
+    const bool isWritten = std::fclose(file) == 0;
     long status = 0;
     curl_off_t remote = -1;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
     curl_easy_getinfo(curl.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &remote);
 
     const long local = Downloader::getLocalFileSize(path);
-    if (error == CURLE_OK && status == httpOk && (remote < 0 || remote == local)) {
+    if (isWritten && error == CURLE_OK && status == httpOk && (remote < 0 || remote == local)) {
         log(LogLevel::Information,
             "downloaded file:[%s] from url:[%s] remoteFileLength:[%ld] localFileLength[%ld]", path, url,
             static_cast<long>(remote), local);
@@ -131,7 +139,7 @@ static std::optional<int> download(const stDownloadUrl& wanted)
 void Downloader::Run()
 {
     for (stDownloadUrl next; peekDownloading(next);) {
-        const std::optional<int> result = download(next);
+        const std::optional<int> result = download(next, quit_);
         const std::lock_guard guard(lock_);
         if (result) {
             next.result = *result;

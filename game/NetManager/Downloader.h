@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <deque>
 #include <mutex>
 #include <string>
@@ -35,8 +36,9 @@ private:
     void Run();
     bool peekDownloading(stDownloadUrl& next);
 
-    std::mutex lock_; // guards all but the thread
+    std::mutex lock_; // guards the lists and whether they are worked on
     std::deque<stDownloadUrl> pending_, finished_;
-    bool running_ = false, quit_ = false;
+    bool running_ = false;
+    std::atomic<bool> quit_ = false; // ends a transfer, too
     std::thread thread_;
 };

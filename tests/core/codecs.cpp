@@ -87,3 +87,18 @@ TEST(Downloads, EndWithTheWholeFileOrWithout)
         EXPECT_EQ(Downloader::getLocalFileSize(file.path.c_str()), size);
     }
 }
+
+TEST(Downloads, KeepNobodyWaitingAtTheEnd)
+{
+    using Clock = std::chrono::steady_clock;
+    practice::LineServer silent;
+    const std::string page = "http://127.0.0.1:" + std::to_string(silent.port());
+    const auto start = Clock::now();
+    {
+        Downloader downloader;
+        downloader.append("page", page.c_str(), (engine::files::writableFolder() + "page").c_str());
+        while (silent.clients() == 0 && Clock::now() < start + std::chrono::seconds(20))
+            silent.serve(1);
+    }
+    EXPECT_LT(Clock::now() - start, std::chrono::minutes(1));
+}
