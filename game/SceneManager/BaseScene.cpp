@@ -304,6 +304,8 @@ bool BaseScene::onReceiveNotifyMsg(NotificationMsg* msg)
     if (const std::string& popUp = layerOpenedBy(msg->id);
         !popUp.empty() && getSceneTypeByLayer(popUp) == type_)
         fromUILayerEvent(popUp, LayerEventShow);
+    if (!taken && type_ == Base::MainMenuScene)
+        openFromMenus(msg->id);
     return taken;
 }
 

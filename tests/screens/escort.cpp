@@ -90,6 +90,16 @@ TEST_F(Escort, FromChoiceToResult)
     EXPECT_EQ(text("EscortFriendMenu", EscortFriendMenu::LeftCount), "3");
 }
 
+// It has cost one of the day.
+TEST_F(Escort, BeginsAlsoForAPlayerWhoLeftThePage)
+{
+    tapInRow("EscortFriendMenu", EscortFriendMenu::Partners, 1, EscortFriendMenu::Choose);
+    for (const auto id : { EscortDestinationMenu::Start, EscortDestinationMenu::Back })
+        game.tap("EscortDestinationMenu", id);
+    game.rest();
+    EXPECT_TRUE(game.layer("PVE"));
+}
+
 TEST_F(Escort, OthersAreHeldUpOnce)
 {
     tap("EscortFriendMenu", EscortFriendMenu::HoldUp);

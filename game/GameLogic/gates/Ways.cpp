@@ -2,9 +2,11 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
+#include "game/UILayer/OpeningMessages.h"
 #include "game/base/Screens.h"
 
 #include <algorithm>
@@ -16,6 +18,8 @@ void enterFight()
     screens().showLoadingSceneLayer();
     LayerBase::showUI(PagePVE);
 }
+// It is paid for, so it opens also when the player went on meanwhile.
+static const OpensOn opens(DB::FightersArrived, enterFight);
 
 void enterDuel(LayerBase& page)
 {

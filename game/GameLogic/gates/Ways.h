@@ -6,7 +6,7 @@ namespace UI {
 
 class LayerBase;
 
-// The fighters have arrived: the fight opens over its page.
+// The fighters have arrived: the fight opens, from whatever page.
 void enterFight();
 
 // The same for a duel of the arena, after both sides were seen.

@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"
 #include "game/GameLogic/gates/Gates.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
@@ -157,9 +156,6 @@ class AbyssViewLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
-        case DB::FightersArrived:
-            enterFight();
-            return true;
         case DB::AbyssRankingArrived:
             if (mode_ == AbyssPlace)
                 showPlace();

@@ -260,12 +260,13 @@ class ArenaLayer : public UILayerBase {
         arena_->setPvpGuid(adversary->getUserGuid());
     }
 
-    void startFight()
+    bool startFight()
     {
         if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
-            return;
+            return false;
         ArenaFight::sIndex = -1;
         enterDuel(*this);
+        return true;
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -275,8 +276,7 @@ class ArenaLayer : public UILayerBase {
             setLabelString(Arena::Honour, base::numberSpecialShow(DB::player().getHonour()));
             return false;
         case DB::FightersArrived:
-            startFight();
-            return false;
+            return startFight();
         case DB::ArenaInfoArrived:
             reloadUI();
             return false;

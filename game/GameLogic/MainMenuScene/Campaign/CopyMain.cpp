@@ -86,10 +86,6 @@ class DuplicationLayer : public UILayerBase {
         case DB::ChallengesBought:
             map_.refresh(campaign_->getBossHomeBuyCount().battleId);
             break;
-        case DB::FightersArrived:
-            screens().showLoadingSceneLayer();
-            showUI(PagePVE);
-            break;
         case DB::PlayerChanged:
         case DB::StaminaRegained:
             updatePlayerStrength();

@@ -1,7 +1,6 @@
 #include "names/ChallengeBoss.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -121,9 +120,6 @@ class ChallengeBossLayer : public ModelLayerBase {
         case HeroesRested:
             allow(mayFight());
             break;
-        case DB::FightersArrived:
-            enterFight();
-            return true;
         }
         return false;
     }

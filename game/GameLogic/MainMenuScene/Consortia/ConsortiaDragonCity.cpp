@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
@@ -172,7 +171,6 @@ class DragonCity : public UILayerBase {
             break;
         case DB::DragonCityWaiting:
             showLife(dragon_->getDragonCityBossData().hp);
-            enterFight();
             break;
         case DB::DragonCityBossHp:
             showLife(dragon_->getCurrentBossHp());

@@ -1,11 +1,9 @@
 #include "names/EscortDestinationMenu.h"
 #include "game/DBManager/interface/IEscortHandler.h"
-#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Code.h"
 #include "names/texts/Destination.h"
@@ -100,9 +98,6 @@ class EscortDestinationMenuLayer : public UILayerBase {
             showChoice();
         if (msg->id == DB::PlayerChanged)
             showPrice(*this, EscortDestinationMenu::Price, refreshPrice());
-        if (msg->id == DB::FightersArrived
-            && DB::handler<DB::IFightHandler>()->getFightType() == DB::EscortFight)
-            enterFight();
         return false;
     }
 

@@ -1,9 +1,7 @@
 #include "names/EscortInterceptMenu.h"
 #include "game/DBManager/interface/IEscortHandler.h"
-#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/CustomButton.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/PersonRow.h"
@@ -65,17 +63,10 @@ class EscortInterceptMenuLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        switch (msg->id) {
-        case DB::InterceptTargetsArrived:
-            onRunHouseOpenAction(EscortInterceptMenu::Convoys);
-            return true;
-        case DB::FightersArrived:
-            if (DB::handler<DB::IFightHandler>()->getFightType() != DB::InterceptFight)
-                return false;
-            enterFight();
-            return true;
-        }
-        return false;
+        if (msg->id != DB::InterceptTargetsArrived)
+            return false;
+        onRunHouseOpenAction(EscortInterceptMenu::Convoys);
+        return true;
     }
 
     DB::IEscortHandler* const escort_ = DB::handler<DB::IEscortHandler>();

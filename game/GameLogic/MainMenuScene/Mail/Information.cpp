@@ -214,7 +214,7 @@ class InformationLayer : public UILayerBase {
                 break;
             ArenaFight::bRevenge = isInTime_;
             enterDuel(*this);
-            break;
+            return true;
         case DB::MailRead:
             getTableViewById(Information::Letters)
                 ->updateCellAtIndex(mails_->getMailIndexByID(

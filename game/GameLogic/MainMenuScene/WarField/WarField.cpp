@@ -314,9 +314,6 @@ class WarFieldLayer : public UILayerBase {
     {
         const auto first = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
         switch (msg->id) {
-        case DB::FightersArrived:
-            enterFight();
-            return false;
         case DB::WarFieldEntered:
             onEntered();
             return false;
