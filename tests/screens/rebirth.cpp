@@ -75,7 +75,10 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     tap("CardReincarnation", CardReincarnation::Raise);
     EXPECT_EQ(game.screens.boxes.size(), 1u); // where there is more gold
     game.network.set("info.gold", 10000);
-    game.tap("CardReincarnation", CardReincarnation::Raise);
+    game.network.refusal = 5;
+    tap("CardReincarnation", CardReincarnation::Raise);
+    EXPECT_EQ(std::exchange(game.network.refused, {}).size(), 1u);
+    game.tap("CardReincarnation", CardReincarnation::Raise); // may try again
     game.tap("CardReincarnation", CardReincarnation::Raise); // pays once
     game.rest();
     game.rest();

@@ -194,9 +194,8 @@ class CardReincarnationLayer : public UILayerBase {
             if (!target_ || !canPay(priceOf(Price::Rebirth, rebirths())))
                 return;
             before_ = dynamic_cast<DB::CardInfo*>(target_->clone().get());
-            enableCtrlById(CardReincarnation::Raise, false);
             cards_->requestCardReincarnation();
-            return;
+            return lockUntil(CardReincarnation::Raise, { DB::CardReincarnated });
         }
         if (const int slot = indexOf(CardReincarnation::Slot, id); slot >= 0)
             chooseMaterial(slot);
@@ -281,6 +280,7 @@ class CardReincarnationLayer : public UILayerBase {
     {
         constexpr float leanSeconds = 0.3f, flySeconds = 0.2f, shrinkSeconds = 0.5f;
         constexpr float lean = 15, aside = 25, rate = 0.4f, small = 0.1f;
+        enableCtrlById(CardReincarnation::Raise, false);
         AudioVarnInstance::shareInstance()->playCommonMusic(rebirthSound);
         const engine::Point target = getControllById(CardReincarnation::Target)->toStage({});
         constexpr int taken[] = { 2, 2, 4 }; // by the rebirths that it has now
