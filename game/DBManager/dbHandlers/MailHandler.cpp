@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 namespace DB {
 
@@ -302,9 +303,9 @@ bool MailHandler::onSvrUpdateReadStatus(unsigned code, Json::Value* answer)
     const auto mailId = Fields(answer).get<unsigned>("mailId");
     if (mailId == 0 || mailId != viewed_.mailId)
         return true;
-    changeUnread(-1);
-    if (MailData* mail = getCurViewMail())
-        mail->read = true;
+    // Whoever opens a mail again before the answer came has asked twice.
+    if (MailData* mail = getCurViewMail(); mail && !std::exchange(mail->read, true))
+        changeUnread(-1);
     notify(MailRead, viewed_.type, viewed_.mailId);
     return true;
 }
