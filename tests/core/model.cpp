@@ -241,6 +241,11 @@ TEST_F(Model, GuardsWorkUntilTheirHarvest)
     EXPECT_FLOAT_EQ(adversary.getCaptureRate(), 0.25F);
     adversary.updateByJsonValue(json("{}"));
     EXPECT_EQ(adversary.getFightNum(), 0U);
+
+    // Half of a minute's work, in our days.
+    clock->now = 1798000030;
+    guard.updateByJsonValue(json(R"({"endTime": 1798000060, "dispatchTime": 1798000000})"));
+    EXPECT_EQ(guard.getDetachedTimePercentage(), 50);
 }
 
 TEST_F(Model, StarsShineWithAFullSetOfEquipment)

@@ -58,8 +58,10 @@ unsigned ArenaGuardInfo::getLeftHarvestSeconds() const
 
 float ArenaGuardInfo::getDetachedTimePercentage() const
 {
-    const float seconds = static_cast<float>(getHarvestTime()) - static_cast<float>(detachTime_);
-    return seconds > 0 ? 100 - static_cast<float>(getLeftHarvestSeconds()) / seconds * 100 : 0;
+    const unsigned long long end = getHarvestTime();
+    if (end <= detachTime_)
+        return 0;
+    return 100 - static_cast<float>(getLeftHarvestSeconds()) / static_cast<float>(end - detachTime_) * 100;
 }
 
 unsigned long long ArenaGuardInfo::getDetachExp() const

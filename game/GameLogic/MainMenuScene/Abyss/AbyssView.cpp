@@ -70,9 +70,9 @@ class AbyssViewLayer : public ModelLayerBase {
     // How far the player's stars reach, from this floor to the deepest that he knows.
     void showSweep()
     {
-        const unsigned highest = state().maxFloor,
-                       stars = static_cast<unsigned>(std::max<int>(state().star, 0));
         const auto floors = static_cast<unsigned>(AbysmPalaceDataBase::all().size()) / difficulties;
+        const unsigned highest = std::min(state().maxFloor, floors),
+                       stars = static_cast<unsigned>(std::max<int>(state().star, 0));
         setLabelString(AbyssView::Title, DB::text(Texts::AbyssSweepTitle));
         setLabelString(AbyssView::SweepText,
             floor() > highest ? DB::text(Texts::AbyssNothingToSweep)
