@@ -219,7 +219,17 @@ Action speaking(const char* route, const char* shared = nullptr, bool isGuild = 
     };
 }
 
-// Everybody sees it over his page. Without a horn, gold has paid for it.
+// The game sends the words of a shout here first, with its price. Who has a horn pays with that instead.
+Code speakToWorld(Request& request)
+{
+    constexpr unsigned shoutPrice = 22;
+    const std::int64_t money = request.ask["money"].asInt64();
+    const bool hasHorn =
+        money == request.world.price(shoutPrice, 1) && request.player.number("info.labaCount") > 0;
+    return hasHorn || request.player.pay(money) ? speaking("chat.receiveWorldMsg")(request) : TooLittleGold;
+}
+
+// Everybody sees it over his page.
 Code shout(Request& request)
 {
     if (request.player.number("info.labaCount") > 0)
@@ -289,7 +299,7 @@ void addSocial(Actions& actions)
 {
     for (const char* route : { "user.LoadFriends", "user.AppFriends" })
         actions[route] = listPeople;
-    actions["chat.sendWorldMsg"] = speaking("chat.receiveWorldMsg");
+    actions["chat.sendWorldMsg"] = speakToWorld;
     actions["chat.sendCampMsg"] = speaking("chat.receiveCampMsg", "info.team");
     actions["chat.sendAllianceMsg"] = speaking("chat.receiveAllianceMsg", "guild.name", true);
     actions["chat.sendPrivateMsg"] = whisper;

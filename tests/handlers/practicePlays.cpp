@@ -357,6 +357,8 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             chat.sendWorldMsg {"content": "1", "money": 5}
                 => me.info.gold 19995
                 => hears chat.receiveWorldMsg
+            chat.sendWorldMsg {"content": "1", "money": 50}
+                => me.info.gold 19995
             chat.sendCampMsg {"content": "2", "money": 0}
                 => hears chat.receiveCampMsg
             chat.sendAllianceMsg {"content": "3"}

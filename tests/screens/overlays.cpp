@@ -245,6 +245,7 @@ TEST_F(Overlays, AStoryEndsAfterItsSteps)
 
 TEST_F(Overlays, AMessageToEverybodyAppearsInTheChat)
 {
+    game.network.set("info.labaCount", 0); // who has a horn pays no gold
     node.showSpeakerInputLayer();
     game.rest();
     tap("LoudSpeaker", LoudSpeaker::Send);

@@ -45,7 +45,10 @@ private:
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        setLabelString(LoudSpeaker::Price, price());
+        const unsigned horns = DB::player().getLabaCount();
+        showCtrlById(LoudSpeaker::PriceMark, horns == 0);
+        setLabelString(
+            LoudSpeaker::Price, horns > 0 ? DB::text(Texts::SpeakHorns, horns) : std::to_string(price()));
         setLabelString(LoudSpeaker::Left, DB::text(Texts::CharactersLeft, longest));
         KsImageControll* place = getImageById(LoudSpeaker::Field);
         if (!place)
