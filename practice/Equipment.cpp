@@ -158,13 +158,12 @@ Code dissolve(Request& request)
         return NoSuchThing;
     const Tables& tables = request.world.tables;
     const Json::Value& row = tables.find("EquipData", id);
-    const std::int64_t essence =
-        tables.find("EquipDecomposeData", row["level"].asInt64())["essence"].asInt64()
-        + tables
-              .find("EquipStrenthenData",
-                  { { "level", row["level"].asInt64() },
-                      { "rank", row["rank"].asInt64() } })["resolveEssence"]
-              .asInt64();
+    std::int64_t essence = tables.find("EquipDecomposeData", row["level"].asInt64())["essence"].asInt64();
+    if (const std::int64_t rank = row["rank"].asInt64())
+        essence += tables
+                       .find("EquipStrenthenData",
+                           { { "level", row["level"].asInt64() }, { "rank", rank } })["resolveEssence"]
+                       .asInt64();
     putInBag(request.player, id, -count);
     request.player.add("more.essence", essence * count);
     return Done;

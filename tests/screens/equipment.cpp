@@ -71,9 +71,10 @@ TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
     tap("Decomposition", Decomposition::Minus);
     EXPECT_EQ(game.screens.lines.size(), 1u); // one is the least
     tap("Decomposition", Decomposition::Plus);
+    const std::string promised = text(*game.layer("Decomposition"), Decomposition::Essence);
     tap("Decomposition", Decomposition::Resolve);
     EXPECT_EQ(piecesOf(kind), owned - 2);
-    EXPECT_GT(equips.getEssenceVale(), essence);
+    EXPECT_EQ(std::to_string(equips.getEssenceVale() - essence), promised);
     EXPECT_FALSE(game.layer("Decomposition"));
 
     const auto resolveTwo = [this] {
