@@ -23,7 +23,7 @@ void showBagCount(const ControlAccess& place, Id<KsMultiLabel> label, ControlId 
 {
     place.setLabelString(label,
         Base::format(
-            isFull ? "%s[color:#D02010]%u[color]/%u" : "%s%u/%u", DB::text(Texts::BagCount), count, size));
+            isFull ? "%s[color:#FF0000]%u[color]/%u" : "%s%u/%u", DB::text(Texts::BagCount), count, size));
     ShakeBag(place.getControllById(picture), isFull);
 }
 
