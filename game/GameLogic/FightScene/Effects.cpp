@@ -100,11 +100,12 @@ engine::RefPtr<engine::Node> inARow(const std::vector<engine::RefPtr<engine::Nod
 {
     const auto row = engine::make<engine::Node>();
     row->tint().setPassesOn(true);
-    float width = 0;
+    constexpr float gap = 8;
+    float width = -gap;
     for (const auto& part : parts) {
         part->setAnchor({ 0, 0.5f });
-        part->setPosition({ width, 0 });
-        width += part->size().width * part->scaleX();
+        part->setPosition({ width + gap, 0 });
+        width += gap + part->size().width * part->scaleX();
         row->add(part);
     }
     row->setSize({ width, 0 });

@@ -6,6 +6,7 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
 #include "names/Cardback.h"
+#include "names/texts/Change.h"
 #include "names/texts/Inherit.h"
 #include "names/texts/Quality.h"
 #include "names/texts/Rebirth.h"
@@ -192,9 +193,11 @@ void CardBackLayer::loadRebornLabel()
 void CardBackLayer::loadButton()
 {
     const UIMapInstance& pages = *UIMapInstance::shareInstance();
+    const bool isLineUp = pages.getUIByPos(0) == PageCardEquipInfo;
     showCtrlById(Cardback::LineUp,
-        pages.getUIByPos(0) == PageCardEquipInfo
-            || (!cards_->isFightCard(card_->autoId) && pages.getLastUI() == PageCardEquipInfo));
+        isLineUp || (!cards_->isFightCard(card_->autoId) && pages.getLastUI() == PageCardEquipInfo));
+    if (isLineUp) // he is in it already
+        getButtonById(Cardback::LineUp)->setBtnTextId(Texts::ChangeHero);
 }
 
 void CardBackLayer::onClickExchangeHero()

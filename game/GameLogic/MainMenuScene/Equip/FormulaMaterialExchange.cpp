@@ -58,7 +58,8 @@ class RandFormulaMaterialExchangeLayer : public UILayerBase {
             { { FormulaMaterialExchange::Frame, FormulaMaterialExchange::Icon,
                   FormulaMaterialExchange::Name },
                 {}, FormulaMaterialExchange::Attribute, {}, FormulaMaterialExchange::Owned });
-        const DB::CardInfo* wearer = cards_->GetFightCard(equips_->getEquipPlace(equip->id).place);
+        // Of this very piece: a spare one is free, whoever wears another of its kind.
+        const DB::CardInfo* wearer = cards_->GetFightCard(equip->place);
         cell.showCtrlById(FormulaMaterialExchange::Worn, wearer);
         cell.setLabelString(FormulaMaterialExchange::Wearer, wearer ? wearer->getName() : "");
         cell.showCtrlById(FormulaMaterialExchange::Picked, picked_.contains(equip->id));
