@@ -1,5 +1,6 @@
 #include "practice/Clock.h"
 #include "practice/Fights.h"
+#include "practice/Language.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
@@ -20,30 +21,50 @@ const Json::Value& rankRow(const Request& request, const Json::Value& rank)
     return request.world.tables.find("MilitaryRankData", rank.asInt64());
 }
 
-// The ten ahead of the player, or around him when he is one of the first. A refresh brings others.
-Json::Value opponentsOf(const Request& request)
+// Those who play besides him, at their ranks.
+Places rivalsOf(Request& request)
 {
+    Places rivals;
+    for (Player* player : request.world.players())
+        if (player != &request.player)
+            rivals.emplace(player->number("info.rank"), asPerson(request.world, *player));
+    return rivals;
+}
+
+// Somebody else for a rank, the weaker the later he comes in the list.
+Json::Value personAt(const Request& request, std::int64_t rank, unsigned number)
+{
+    constexpr std::int64_t strongest = 130, weaker = 8, whole = 100; // percent of the player's own strength
     const Json::Value &people = request.world.people, &crowd = request.world.crowd;
+    const Player& player = request.player;
+    const auto behind = static_cast<Json::ArrayIndex>(rank - (rank > player.number("info.rank") ? 2 : 1));
+    const auto seed = static_cast<unsigned>(player.number("arena.refreshes")) * opponents + number;
+    Json::Value person = behind < people.size() ? people[behind] : crowd[seed % crowd.size()];
+    if (behind >= people.size())
+        person["totalPower"] = player.number("info.totalPower") * (strongest - weaker * number) / whole;
+    const Json::Value& general = rankRow(request, person["general"]);
+    person["rank"] = rank;
+    person["honour"] = general["needHonour"];
+    person["slaveNum"] = number % (general["maxGuards"].asUInt() + 1);
+    return person;
+}
+
+// The ten ahead of the player, or around him when he is one of the first. A refresh brings others, but for those
+// who play.
+Json::Value opponentsOf(Request& request)
+{
+    const Places rivals = rivalsOf(request);
     const std::int64_t own = request.player.number("info.rank");
     const std::int64_t step = std::max<std::int64_t>(1, own / 15);
-    const auto seed = static_cast<unsigned>(request.player.number("arena.refreshes"));
     Json::Value list(Json::arrayValue);
     std::int64_t rank = std::max<std::int64_t>(1, own - opponents * step);
     for (unsigned i = 0; i < opponents; ++i, rank += step) {
         if (rank == own)
             ++rank;
-        const auto behind = static_cast<Json::ArrayIndex>(rank - (rank > own ? 2 : 1));
-        Json::Value person =
-            behind < people.size() ? people[behind] : crowd[(seed * opponents + i) % crowd.size()];
-        constexpr std::int64_t strongest = 130, weaker = 8,
-                               whole = 100; // percent of the player's own strength
-        if (behind >= people.size())
-            person["totalPower"] =
-                request.player.number("info.totalPower") * (strongest - weaker * i) / whole;
-        person["rank"] = rank;
-        const Json::Value& general = rankRow(request, person["general"]);
-        person["honour"] = general["needHonour"];
-        person["slaveNum"] = i % (general["maxGuards"].asUInt() + 1);
+        const std::int64_t next = i + 1 < opponents ? rank + step : std::max(rank + step, own + 1);
+        const auto rival = rivals.lower_bound(rank);
+        const bool isPlayed = rival != rivals.end() && rival->first < next;
+        Json::Value person = isPlayed ? rival->second : personAt(request, rank, i);
         person["addHonour"] = opponents + opponents - i;
         list.append(person);
     }
@@ -67,7 +88,7 @@ Json::Value opponentOf(Request& request, const Json::Value& userId)
     for (const Json::Value& person : opponentsOf(request))
         if (person["userId"] == userId)
             return person;
-    return request.world.person(userId.asUInt());
+    return personIn(request, userId.asUInt());
 }
 
 Code showOpponent(Request& request)
@@ -133,6 +154,30 @@ void capture(Request& request, const Json::Value& loser)
     request.got["captured"]["capture"] = loser;
 }
 
+// Whoever plays hears of it. When he has lost his place, he gets the attacker's, and some time for revenge.
+void tellDefender(Request& request, Player& defender, std::int64_t rank)
+{
+    constexpr std::int64_t revengeSeconds = 2 * 60 * 60;
+    const bool hasLost = request.got["hasWon"].asBool();
+    if (hasLost && defender.number("info.rank") < rank) {
+        defender["info.lastRank"] = defender["info.rank"];
+        defender["info.rank"] = rank;
+    }
+    Json::Value attack = asPerson(request.world, request.player);
+    for (const char* name : { "needCoin", "lostHonour", "lostSoul", "lostSlave", "robGold" })
+        attack[name] = 0;
+    attack["uniqueId"] = defender["attacks"].size() + 1;
+    attack["genTime"] = say("今天");
+    attack["revengeEndtime"] = Json::Int64(hasLost ? now() + revengeSeconds : 0);
+    attack["status"] = hasLost;
+    defender["attacks"].insert(0, attack);
+    defender["newAttacks"] = true;
+    Json::Value news;
+    news["fightHistoryFlag"] = true;
+    defender.heard.push_back({ "arena.underAttack", news });
+    request.world.keep(defender);
+}
+
 // Whoever beats a better one takes his place. The first fifty are paid for it.
 Code finish(Request& request)
 {
@@ -150,9 +195,12 @@ Code finish(Request& request)
         player["info.rank"] = std::min(rank, foe["rank"].asInt64());
         player.add("arena.victories", 1);
         addHonour(request, honour);
-        capture(request, foe);
         request.got["addHonour"] = honour;
     }
+    if (Player* const defender = request.world.player(foe["userId"].asUInt()))
+        tellDefender(request, *defender, rank);
+    else if (request.got["hasWon"].asBool())
+        capture(request, foe);
     constexpr std::int64_t paidRanks = 50, goldByRank = 20;
     if (const std::int64_t now = player.number("info.rank"); now < rank && now <= paidRanks) {
         const std::int64_t gold = (paidRanks + 1 - now) * goldByRank;
@@ -166,7 +214,7 @@ Code finish(Request& request)
 
 Code showRanks(Request& request)
 {
-    request.got["ranks"] = ranking(request, request.player.number("info.rank"));
+    request.got["ranks"] = ranking(request, request.player.number("info.rank"), rivalsOf(request));
     return Done;
 }
 

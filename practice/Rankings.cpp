@@ -59,16 +59,18 @@ Json::Value ranked(std::vector<Json::Value> all, const char* field)
     return ranking;
 }
 
-Json::Value ranking(Request& request, std::int64_t rank)
+Json::Value ranking(Request& request, std::int64_t rank, Places players)
 {
+    players[rank] = asPerson(request.world, request.player);
     Json::Value all(Json::arrayValue);
     const auto add = [&](Json::Value person) {
         person["rank"] = person["rownum"] = all.size() + 1;
         all.append(person);
     };
     for (const Json::Value& person : request.world.people) {
-        if (all.size() + 1 == rank)
-            add(asPerson(request.world, request.player));
+        for (auto player = players.find(all.size() + 1); player != players.end();
+             player = players.find(all.size() + 1))
+            add(player->second);
         add(person);
     }
     all.resize(request.world.people.size());

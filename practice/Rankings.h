@@ -2,6 +2,7 @@
 
 #include "practice/Request.h"
 
+#include <map>
 #include <vector>
 
 namespace practice {
@@ -12,8 +13,10 @@ Json::Value asPerson(const World& world, Player& player);
 Json::Value personIn(Request& request, unsigned userId);
 // Whoever has the most of a number comes first; each learns his rank.
 Json::Value ranked(std::vector<Json::Value> all, const char* field);
-// The others with the player among them at his rank; those behind him make room.
-Json::Value ranking(Request& request, std::int64_t rank);
+// The others with the player among them at his rank, and those who play at theirs; whoever is behind them makes
+// room.
+using Places = std::map<std::int64_t, Json::Value>;
+Json::Value ranking(Request& request, std::int64_t rank, Places players = {});
 // His rank among them by a number that all have.
 std::int64_t rankBy(const World& world, const char* field, std::int64_t own);
 

@@ -324,6 +324,27 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             user.AddFriend {"userId": 1, "to": emperor}
                 => refused 5
         )" },
+        Play{ "TwoRivals", R"(
+            as emperor
+            set info.rank 119
+            as captain
+            arena.recommend {"refresh": 0}
+                => data[9].userRole 练习皇帝
+            arena.getFighter {"defenser": emperor, "revenge": 0}
+            set fight.isLost false
+            arena.start
+            arena.resultCalc {"battleId": "1"}
+                => newRank 119
+            as emperor
+                => me.info.rank 120
+            arena.awardgainInfo
+                => fightHistoryFlag true
+            arena.history
+                => [0].userRole 练习队长
+            arena.getFighter {"defenser": captain, "revenge": 0}
+            arena.recommend {"refresh": 0}
+                => leftNum 9
+        )" },
         Play{ "TwoHunters", R"(
             as emperor
             dragon.apply
