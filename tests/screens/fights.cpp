@@ -111,6 +111,7 @@ TEST(Fights, ABattleCanBeSkippedBeforeItBegins)
     game.tap("PVE", PVE::SkipFight);
     ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
     EXPECT_TRUE(game.fight.getBattleResult());
+    EXPECT_FALSE(game.enemy(1).getCardFrame()->visible()) << "nobody has met him";
     EXPECT_THAT(game.screens.lines, ElementsAre());
     EXPECT_THAT(game.network.refused, ElementsAre());
 

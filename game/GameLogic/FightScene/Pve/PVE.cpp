@@ -247,7 +247,7 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         startChangeMyCardOrder();
         return false;
     case DB::FightSkipped:
-        onBattleWaveFinish();
+        onFightFinish();
         return false;
     case DB::FightStopped:
         showUI(PageCopyMain);
