@@ -575,8 +575,11 @@ void NetManager::notifyBoxMsg(UI::NotifyData* data)
     if (!yes || data->msgId == RemovedBox)
         return;
     const auto connection = static_cast<unsigned>(engine::intOf(data->param1.get()));
-    if (data->msgId == ResendBox)
+    if (data->msgId == ResendBox) {
+        // Over a new line: a late answer to the first question must not pass for that to the second.
+        sockets_.removeConnect(connection);
         return UI::screens().getLoadingLayer().sendCachedMsgAgain(connection);
+    }
     // One that works or is on its way stays.
     if (sockets_.getConnectState(connection) == net::ConnectState::Down)
         reConnect(connection);

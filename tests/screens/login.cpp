@@ -209,21 +209,35 @@ protected:
     bool staysAway = false, isSilent = false;
 };
 
-// The answer comes after all, when the player is already asked whether to try again.
+// Answers come after all, when the player is already asked whether to try again, and when he does.
 void LoginTest::waitInVain()
 {
     const auto box = [] { return UI::NotificationNode::getInstance()->find("MsgBox"); };
+    const auto isAsked = [&](const std::string& route, unsigned times) {
+        return await([&] { return log.count("Send NetMsg: method = " + route + " ") >= times; });
+    };
+    const auto isGivenUp = [&] {
+        for (int seconds = 0; seconds < 24; ++seconds)
+            engine::application().step(1, false);
+        return box() != nullptr;
+    };
     writeLogin("emperor");
     log.clear();
     isSilent = true;
     returnKey();
-    ASSERT_TRUE(await([&] { return log.count("Send NetMsg: method = varn.login_check") > 0; }));
-    for (int seconds = 0; seconds < 20 && !box(); ++seconds)
-        engine::application().step(1, false);
-    ASSERT_TRUE(box());
+    ASSERT_TRUE(isAsked("varn.login_check", 1) && isGivenUp());
     isSilent = false;
     EXPECT_TRUE(await([&] { return textOf(loginLayer::Account) == "emperor" && !isWaiting(); }));
     EXPECT_FALSE(box());
+
+    isSilent = true;
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(isAsked("varn.login", 1) && isGivenUp());
+    tap(*box()->getControllById(MsgBox::Yes));
+    ASSERT_TRUE(isAsked("varn.login", 2));
+    isSilent = false;
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+    losePlace();
 }
 
 // It goes while an account is checked and while the player is in the menu, and comes back each time.
