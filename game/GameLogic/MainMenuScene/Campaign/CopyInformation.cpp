@@ -115,6 +115,8 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         showCtrlById(CopyInformation::TenTimes, hasStars && isLeft && mayTen);
         showCtrlById(CopyInformation::TenTimesOver, hasStars && !isLeft && mayTen);
         showCtrlById(CopyInformation::TenTimesClosed, !hasStars || !mayTen);
+        // Before this answer they could not tell why they are closed.
+        enableCtrlById({ CopyInformation::OnceClosed, CopyInformation::TenTimesClosed }, true);
         showSweepsLeft(campaign_->onGetDupCleanCheckLeftNum());
     }
 
