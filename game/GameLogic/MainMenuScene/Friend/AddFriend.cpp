@@ -123,7 +123,7 @@ class AddFriendMenuLayer : public UILayerBase {
             return lookAt(*him);
         case AddFriend::Remove:
             friends_->requestRemoveFriend(him->getUserGuid());
-            return;
+            return lockUntil(AddFriend::Remove, { DB::FriendRemoved });
         case AddFriend::Add:
             friends_->requestAddFriend(him->getUserGuid());
             return lockUntil(AddFriend::Add, { DB::FriendAdded });

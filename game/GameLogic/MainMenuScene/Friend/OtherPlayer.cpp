@@ -200,6 +200,7 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
             screens().showMovingText(DB::text(Texts::FriendSelf));
         else
             friends_->requestAddFriend(user);
+        lockUntil(OtherPlayer::Befriend, { DB::FriendAdded, DB::FriendRemoved });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
