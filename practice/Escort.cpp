@@ -1,6 +1,7 @@
 #include "practice/Clock.h"
 #include "practice/Fights.h"
 #include "practice/Friends.h"
+#include "practice/JsonText.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Luck.h"
@@ -110,12 +111,16 @@ Code meetRobbers(Request& request)
     return Done;
 }
 
-// The pay comes when the convoy arrives.
-void sendPay(Player& player, std::int64_t place)
+// The pay comes when the convoy arrives. Until then those who play see it on its way.
+void sendPay(Player& player, std::int64_t place, const Json::Value& helper)
 {
     constexpr std::int64_t pay = 300;
     sendThings(player, say("镖车到了"), say("货物已平安送达，酬劳x%s。", { std::to_string(place) }),
         thingOf(ItemPrize, GoldItem, Json::Int64(pay * place)), secondsTo(place));
+    Json::Value& convoy = player["escort.convoy"];
+    convoy["place"] = Json::Int64(place);
+    convoy["journey"] = Json::Int64(now() + secondsTo(place)); // its end
+    convoy["targetName"] = helper["userRole"];
 }
 
 // A robber takes what the rest of the cargo would have brought.
@@ -123,7 +128,7 @@ Code endEscort(Request& request)
 {
     constexpr std::int64_t rest = 25; // percent of the experience
     Player& player = request.player;
-    const Json::Value robber = player["fight"]["robber"];
+    const Json::Value robber = player["fight"]["robber"], helper = player["fight"]["helper"];
     if (const Code code = endDuel(request); code != Done)
         return code;
     const Json::Int64 exp = request.got["exp"].asInt64(), more = exp * rest / whole;
@@ -137,17 +142,19 @@ Code endEscort(Request& request)
     player["escort.place"] = 0;
     if (request.got["hasWon"].asBool()) {
         player.add("escort.score", request.got["foe"].asInt64());
-        sendPay(player, request.got["foe"].asInt64());
+        sendPay(player, request.got["foe"].asInt64(), helper);
     }
     return Done;
 }
 
 // --- Those of others
 
+constexpr std::int64_t parts = 3; // of a way
+
 // They set off again and again, each at his own time.
 Json::Value convoyOf(const World& world, Json::ArrayIndex number)
 {
-    constexpr std::int64_t pause = 600, parts = 3, guard = 40;
+    constexpr std::int64_t pause = 600, guard = 40;
     const std::int64_t round = secondsTo(destinations) + pause;
     const std::int64_t time = now() + round * number / world.people.size();
     const auto place = static_cast<unsigned>(1 + (time / round + number) % destinations);
@@ -162,16 +169,32 @@ Json::Value convoyOf(const World& world, Json::ArrayIndex number)
     return convoy;
 }
 
+// He who plays guards his with all his strength.
+Json::Value convoyOf(const World& world, Player& player)
+{
+    Json::Value convoy = player["escort.convoy"];
+    const std::int64_t left = convoy["journey"].asInt64() - now();
+    if (left <= 0)
+        return {};
+    convoy["num"] = Json::Int64(parts - 1 - parts * (left - 1) / secondsTo(convoy["place"].asInt64()));
+    convoy["gold"] = 0;
+    return merged(asPerson(world, player), convoy);
+}
+
 // Without those that the player has held up.
 Json::Value convoysFor(Request& request)
 {
     Json::Value convoys(Json::arrayValue);
-    for (Json::ArrayIndex i = 0; i < request.world.people.size(); ++i) {
-        const Json::Value convoy = convoyOf(request.world, i);
+    const auto add = [&](const Json::Value& convoy) {
         if (!convoy.isNull()
             && request.player["escort.robbed." + convoy["userId"].asString()] != convoy["journey"])
             convoys.append(convoy);
-    }
+    };
+    for (Player* player : request.world.players())
+        if (player != &request.player)
+            add(convoyOf(request.world, *player));
+    for (Json::ArrayIndex i = 0; i < request.world.people.size(); ++i)
+        add(convoyOf(request.world, i));
     return convoys;
 }
 
@@ -190,19 +213,38 @@ Code holdUp(Request& request)
         if (!request.player.pay(convoy["gold"].asInt64()))
             return TooLittleGold;
         const std::int64_t strength = escorts + moreOnTheWay * convoy["place"].asInt64();
-        return beginDuel(
-            request, { "rivals", request.player.number("info.totalPower") * strength / whole, convoy });
+        const bool isPlayed = request.world.player(convoy["userId"].asUInt());
+        const std::int64_t power = isPlayed ? convoy["totalPower"].asInt64()
+                                            : request.player.number("info.totalPower") * strength / whole;
+        return beginDuel(request, { "rivals", power, convoy });
     }
     return NoSuchThing;
+}
+
+// He who plays reads of it when the rest of his cargo arrives.
+void takeCargo(Request& request, Player& victim, const Json::Value& journey)
+{
+    constexpr std::int64_t left = 75; // percent
+    for (Json::Value& letter : victim["lettersToCome"])
+        if (letter["sendTimeLong"] == journey) {
+            Json::Value& pay = letter["things"][0][2];
+            pay = Json::Int64(pay.asInt64() * left / whole);
+            letter["context"] = say(
+                "途中遭到%s拦截，只保住了一部分酬劳。", { request.player["info"]["userRole"].asString() });
+        }
+    request.world.keep(victim);
 }
 
 Code endHoldUp(Request& request)
 {
     const Code code = endDuel(request);
     const Json::Value& convoy = request.got["foe"];
-    if (code == Done && request.got["hasWon"].asBool())
-        request.player["escort.robbed." + convoy["userId"].asString()] = convoy["journey"];
-    return code;
+    if (code != Done || !request.got["hasWon"].asBool())
+        return code;
+    request.player["escort.robbed." + convoy["userId"].asString()] = convoy["journey"];
+    if (Player* const victim = request.world.player(convoy["userId"].asUInt()))
+        takeCargo(request, *victim, convoy["journey"]);
+    return Done;
 }
 
 // --- The ranking, by what was brought home

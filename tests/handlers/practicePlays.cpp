@@ -345,6 +345,27 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             arena.recommend {"refresh": 0}
                 => leftNum 9
         )" },
+        Play{ "TwoConvoys", R"(
+            as captain
+            set escort.place 2
+            escort.getFighter {"userId": 1, "place": 2, "fUid": 9001, "pos": 5}
+            set fight.isLost false
+            escort.start {"userId": 1, "place": 2, "fUid": 9001}
+            escort.resultCalc {"userId": 1, "battleId": "1"}
+            as emperor
+            escort.holdupSel {"userId": 1}
+                => [0].userRole 练习队长
+                => [0].targetName 独孤求败
+                => [0].num 0
+            escort.getHoldupFighter {"userId": 1, "tUid": captain}
+            set fight.isLost false
+            escort.holdup {"userId": 1}
+            escort.holdCalc {"userId": 1, "battleId": "1"}
+            escort.getHoldupFighter {"userId": 1, "tUid": captain}
+                => refused 4
+            as captain
+                => me.lettersToCome[0].things[0][2] 450
+        )" },
         Play{ "TwoHunters", R"(
             as emperor
             dragon.apply
