@@ -134,6 +134,7 @@ TEST_F(Cards, TheBagShowsWhatItsFinderLooksFor)
     tap("CardHouse", CardHouse::Find);
     tap("CardLocating", CardLocating::ShowAll);
     EXPECT_EQ(shown(), static_cast<int>(cards.getAllCardsCount()));
+    EXPECT_TRUE(game.layer("CardHouse")->getTableViewById(CardHouse::Cards)->visible());
 }
 
 TEST_F(Cards, ACardGrowsByOthers)

@@ -88,10 +88,12 @@ class CardHouseLayer : public UILayerBase {
         updateLable();
     }
 
+    bool showsCards() const { return getTabListById(CardHouse::Tabs)->getSelectedIndex() == cardsTab; }
+
     // How full the bag of the chosen tab is.
     void updateLable()
     {
-        if (getTabListById(CardHouse::Tabs)->getSelectedIndex() == cardsTab)
+        if (showsCards())
             showCardBagCount(*this, CardHouse::BagCount, CardHouse::Bag);
         else {
             const auto pieces = static_cast<unsigned>(scraps_->getCardScrap().size());
@@ -289,6 +291,8 @@ class CardHouseLayer : public UILayerBase {
             view_.heroId = engine::intOf(msg->obj1.get());
             view_.quality = engine::intOf(msg->obj2.get());
             reloadCards();
+            if (!showsCards())
+                tablistSelected(CardHouse::Tabs, cardsTab);
             break;
         }
         return false;
