@@ -23,6 +23,7 @@ void ModelLayerBase::onInit()
     engine::touches().setModal(*this, true);
     switch (opening()) {
     case LayerData::OpensScale:
+    case LayerData::OpensZoom:
         setBackColor({ 0, 0, 0 }, openingOpacity);
         return onScaleInAction();
     case LayerData::OpensGrow:
@@ -42,6 +43,8 @@ void ModelLayerBase::close()
 {
     if (opening() == LayerData::OpensWindow)
         onCloseModelLayerAction(window());
+    else if (opening() == LayerData::OpensZoom)
+        onScaleOutAction();
     else
         ColorLayerBase::close();
 }

@@ -4,12 +4,12 @@
 
 namespace UI {
 
-// Base of the pop-ups: while one is visible, nothing behind it is touched. How it opens stands in its layout,
-// and it closes the same way:
+// Base of the pop-ups: while one is visible, nothing behind it is touched. How it opens stands in its layout:
 //
 //     layer opens scale     everything grows from the middle over a dimmed page, which then darkens
+//     layer opens zoom      the same, and it closes the same way
 //     layer opens grow      everything grows over a backdrop that is dark at once
-//     layer opens window    the first picture that has an id grows while the backdrop darkens
+//     layer opens window    the first picture that has an id grows while the backdrop darkens, and back
 //
 // `closesBeside 1` there closes it with a touch beside its buttons, and `closes 1` at a button with that one;
 // a button of the style `close` has it.
@@ -29,7 +29,7 @@ protected:
     void onGrowInAction();
     void onOpenModelLayerAction(Id<KsImageControll> image, engine::Color color, int opacity);
     void onCloseModelLayerAction(Id<KsImageControll> image);
-    virtual void onExitLayerMyself() { destroyMyself(); }
+    virtual void onExitLayerMyself() { ColorLayerBase::close(); }
 
 private:
     Id<KsImageControll> window() const;

@@ -118,10 +118,11 @@ TEST(PopUps, OpenAndCloseAsTheirLayoutSays)
     const struct {
         LayerData::Opening opening;
         bool isLarge; // after two frames
+        float closes = 0; // seconds
     } cases[] = { { LayerData::OpensAtOnce, true }, { LayerData::OpensScale, false },
-        { LayerData::OpensGrow, false } };
+        { LayerData::OpensGrow, false }, { LayerData::OpensZoom, false, 1 } };
     engine::TestStage stage;
-    for (const auto& [opening, isLarge] : cases) {
+    for (const auto& [opening, isLarge, closes] : cases) {
         Layout layout;
         layout.layer->opens = static_cast<short>(opening);
         layout.add<ButtonData>(ControlType::Button, 1, { 200, 400, 100, 100 }).closes = 1;
@@ -135,7 +136,9 @@ TEST(PopUps, OpenAndCloseAsTheirLayoutSays)
         EXPECT_EQ(box->scaleX(), 1) << opening;
         stage.tap(middleOf(*box->getControllById(1)));
         EXPECT_EQ(box->take(), "click 1");
-        EXPECT_FALSE(box->parent());
+        EXPECT_EQ(box->parent() != nullptr, closes > 0) << opening;
+        stage.pass(closes);
+        EXPECT_FALSE(box->parent()) << opening;
     }
 }
 

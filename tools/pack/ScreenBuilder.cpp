@@ -225,7 +225,7 @@ bool ScreenBuilder::readValue(Words& words, const std::string& option, ControllD
 {
     static const std::map<std::string, int> named = { { "left", 0 }, { "centre", 1 }, { "right", 2 },
         { "scale", LayerData::OpensScale }, { "grow", LayerData::OpensGrow },
-        { "window", LayerData::OpensWindow } };
+        { "window", LayerData::OpensWindow }, { "zoom", LayerData::OpensZoom } };
     if (valueNamed(record, option + ".r")) {
         const std::string color = words.take("a colour");
         if (color.size() != 7 || color[0] != '#'

@@ -39,7 +39,7 @@ struct SceneData : Record<ControlType::Scene> {
 };
 
 struct LayerData : Record<ControlType::Layer> {
-    enum Opening { OpensAtOnce, OpensScale, OpensGrow, OpensWindow }; // see ModelLayerBase
+    enum Opening { OpensAtOnce, OpensScale, OpensGrow, OpensWindow, OpensZoom }; // see ModelLayerBase
     std::int16_t claimsTouches = 0, showStyle = 1, closesBeside = 0, opens = 0;
 };
 
