@@ -40,6 +40,29 @@ bool isHeldByMonsters(const Json::Value& point)
     return point["team"].asInt() == monsters;
 }
 
+// All who play fight one war: each finds it as the last one has left it. Some hours after the boss has fallen,
+// it begins anew.
+Action inOneWar(Code (*act)(Request&))
+{
+    return [act](Request& request) {
+        Json::Value& war = request.player["war"];
+        const auto take = [&war](const Json::Value& other) {
+            for (const char* part : { "points", "team1num", "team2num", "bossLife", "resetsAt" })
+                war[part] = other[part];
+        };
+        Json::Int64 changes = war["changes"].asInt64();
+        for (Player* player : request.world.players())
+            if (const Json::Value& other = (*player)["war"]; other["changes"].asInt64() > changes) {
+                take(other);
+                changes = other["changes"].asInt64();
+            }
+        if (const auto reset = war["resetsAt"].asInt64(); reset != 0 && reset <= now())
+            take(request.world.beginningOf("war"));
+        war["changes"] = changes + 1;
+        return act(request);
+    };
+}
+
 // A point is reached from its neighbours.
 bool isReached(Request& request, const Json::Value& id)
 {
@@ -311,12 +334,12 @@ Code buyGoods(Request& request)
 
 void addCampWar(Actions& actions)
 {
-    actions["activity.teambattle_enter"] = show;
-    actions["activity.teambattle_choose"] = joinCamp;
-    actions["activity.teambattle_defence"] = defend;
-    actions["activity.teambattle_getFighter_check"] = check;
-    actions["activity.teambattle_getFighter"] = attack;
-    actions["activity.teambattle_fightResultCalc"] = finish;
+    actions["activity.teambattle_enter"] = inOneWar(show);
+    actions["activity.teambattle_choose"] = inOneWar(joinCamp);
+    actions["activity.teambattle_defence"] = inOneWar(defend);
+    actions["activity.teambattle_getFighter_check"] = inOneWar(check);
+    actions["activity.teambattle_getFighter"] = inOneWar(attack);
+    actions["activity.teambattle_fightResultCalc"] = inOneWar(finish);
     actions["activity.teambattle_rank"] = rankHeroes;
     actions["activity.teambattle_hero_getFighter"] = attackHero;
     actions["activity.teambattle_hero_fightResultCalc"] = finishHero;

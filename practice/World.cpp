@@ -244,6 +244,11 @@ Player& World::addPlayer(const std::string& account, const Json::Value& own)
     return players_.insert_or_assign(userId, std::move(player)).first->second;
 }
 
+Json::Value World::beginningOf(const std::string& part) const
+{
+    return filled(beginning_[part], ids, people);
+}
+
 // By the path, as his levels allow it.
 Json::Value World::dayOf(const Json::Value& player) const
 {

@@ -45,6 +45,8 @@ public:
     std::vector<Player*> players();
     // A player as everyone begins, but for the differences that `own` holds.
     Player& addPlayer(const std::string& account, const Json::Value& own);
+    // A part of the document that everyone begins with.
+    Json::Value beginningOf(const std::string& part) const;
     // A new day brings back what is counted by the day.
     void passTime(Player& player) const;
     // What follows from a change: the values of his heroes, what his levels allow in a day, and what he has

@@ -366,6 +366,22 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             as captain
                 => me.lettersToCome[0].things[0][2] 450
         )" },
+        Play{ "TwoCamps", R"(
+            as captain
+            activity.teambattle_choose {"team": 1}
+            activity.teambattle_getFighter {"fort_id": 3}
+            set fight.isLost false
+            activity.teambattle_fightStart {"battleId": "1"}
+            activity.teambattle_fightResultCalc {"battleId": "1"}
+            as emperor
+            activity.teambattle_choose {"team": 2}
+                => team1num 25
+            activity.teambattle_enter
+                => towers[2].team 1
+            set war.resetsAt 1
+            activity.teambattle_enter
+                => towers[2].team 3
+        )" },
         Play{ "TwoHunters", R"(
             as emperor
             dragon.apply

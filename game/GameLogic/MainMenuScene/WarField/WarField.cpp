@@ -187,11 +187,12 @@ class WarFieldLayer : public UILayerBase {
         showAct();
     }
 
+    // Each camp has the colour of its towers, and the player's a mark.
     void showEmblems()
     {
         for (int camp = WarMap::Camp1; camp <= WarMap::Camp2; ++camp) {
-            IconParts::setPicture(
-                getImageById(WarField::Emblem[camp - 1]), camp == player().team ? "WarI" : "WarEnemy");
+            const std::string side = camp == player().team ? "WarI" : "WarEnemy";
+            IconParts::setPicture(getImageById(WarField::Emblem[camp - 1]), side + std::to_string(camp));
             showCtrlById(WarField::Emblem[camp - 1], player().team != WarMap::NoCamp);
         }
     }
