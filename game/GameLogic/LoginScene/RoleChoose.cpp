@@ -13,13 +13,15 @@
 #include "game/base/TextCut.h"
 #include "names/Tables.h"
 #include "names/texts/Role.h"
+#include "names/texts/Text.h"
 
 #include <algorithm>
 
 namespace UI {
 
 constexpr float heroScale = 0.3f, kindScale = 3, skillScale = 0.5f;
-constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5, namePause = 10;
+constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5;
+constexpr float namePause = 10, emptyPause = 1;
 constexpr float lowestSwipe = 400, shortestSwipe = 5, heroWidth = 190;
 constexpr int longestName = DB::IRoleChooseHandler::longestName, longestInput = 12;
 constexpr AudioCommonType createSound = 3;
@@ -42,7 +44,7 @@ class RoleChooseLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char* name, int row) override;
     void onCheckButtonClicked(ControlId id, const char* name, bool checked) override;
     void onEditBoxEditingDidBegin(ControlId) override { nameAgain_.stop(); } // he writes one himself
-    void onEditBoxReturn(ControlId id) override;
+    void onEditBoxEditingDidEnd(ControlId id) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     bool onTouchBegin(engine::Point inLayer) override;
     void onTouchEnd(engine::Point inLayer) override;
@@ -278,11 +280,15 @@ void RoleChooseLayer::askForName()
     nameAgain_.once(namePause, [this](float) { askForName(); });
 }
 
-void RoleChooseLayer::onEditBoxReturn(ControlId)
+void RoleChooseLayer::onEditBoxEditingDidEnd(ControlId)
 {
     KsEditBoxControll* box = getEditBoxById(RoleChoose::Name);
-    if (Base::utf8_parse(box->getContent()).size() > longestName)
-        box->setString(Base::utf8_substr(box->getContent().c_str(), 0, longestName));
+    if (box->getContent().empty()) // he wants none of his own
+        return nameAgain_.once(emptyPause, [this](float) { askForName(); });
+    if (Base::utf8_parse(box->getContent()).size() <= longestName)
+        return;
+    box->setString(Base::utf8_substr(box->getContent().c_str(), 0, longestName));
+    screens().showMovingText(DB::text(Texts::TextLimit, longestName));
 }
 
 void RoleChooseLayer::create()
