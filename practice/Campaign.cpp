@@ -205,6 +205,25 @@ Code buyAttempt(Request& request)
     return Done;
 }
 
+// The ways to a thing, and which of them are open.
+Code listWays(Request& request)
+{
+    constexpr int toBattle = 1;
+    Json::Value& ways = request.got["ways"] = Json::arrayValue;
+    for (const Json::Value& row : request.world.tables.rows("QuickLink")) {
+        if (row["itemId"].asUInt() != request.ask["id"].asUInt())
+            continue;
+        Json::Value& way = ways.append(Json::objectValue);
+        way["id"] = request.ask["id"];
+        way["mount"] = row["index"];
+        way["status"] = row["linkKind"].asInt() != toBattle
+                || isBattleOpen(request.world, request.player, row["battleId"])
+            ? 1
+            : 0;
+    }
+    return Done;
+}
+
 void countVictory(Request& request, const Json::Value& battle)
 {
     enum { Battles = 1, EliteBattles = 7 };
@@ -253,6 +272,7 @@ void addCampaign(Actions& actions)
     actions["dup.getChapterPrize"] = openBox;
     actions["dup.elitepur"] = buyAttempt;
     actions["dup.cleanOut"] = sweep;
+    actions["link.validate"] = listWays;
 }
 
 const char* monstersOf(const World& world, const Json::Value& battle)

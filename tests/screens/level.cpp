@@ -30,12 +30,12 @@ TEST(PropLinks, LeadToAnOpenBattle)
         game.tap(*row->getControllById(PropLinks::Go));
         game.rest();
     };
-    game.network.set("linksOpen", 0);
+    game.network.set("battles.102.stars", 0);
     tapGo();
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::LinkClosed)));
     game.tap("PropLinks", PropLinks::Close);
     game.rest();
-    game.network.set("linksOpen", 1);
+    game.network.set("battles.102.stars", 1);
     tapGo();
     EXPECT_TRUE(game.layer("CopyMain"));
     EXPECT_EQ(DB::handler<DB::IDuplicationHandler>()->GetCurrentShowChapterID(), 1u);
