@@ -1,6 +1,7 @@
 #include "game/GameLogic/FightScene/Cards/CardStruct.h"
 
 #include "engine/actions/Action.h"
+#include "engine/draw/Window.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -9,6 +10,8 @@
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/Format.h"
+
+#include <algorithm>
 
 namespace UI {
 
@@ -236,13 +239,19 @@ void CardStruct::playSkillUpgradeEffect()
 void CardStruct::showSkillCastRemind(const std::string& text)
 {
     static constexpr float above = 56; // leaves the face and the numbers free
+    static constexpr float leap = 1.6f;
     engine::Node* parent = effectRoot();
     if (text.empty() || !parent)
         return;
     const auto words = Fight::inARow({ Fight::outlinedText(text, Fight::headlineFont(), 40, gold) });
-    words->setPosition(getCardPosition() + engine::Point{ 0, above });
+    // Long ones would pass the edge beside an outer card.
+    const engine::Rect window = engine::window().visiblePart();
+    const float half = words->size().width * leap / 2, left = parent->fromStage({ window.x, 0 }).x,
+                right = parent->fromStage({ window.x + window.width, 0 }).x;
+    const engine::Point card = getCardPosition();
+    words->setPosition({ std::max(left + half, std::min(card.x, right - half)), card.y + above });
     parent->add(words, 1000);
-    words->run(engine::sequence({ engine::scaleTo(0.1f, 1.6f), engine::scaleTo(0.3f, 1.2f), engine::delay(1),
+    words->run(engine::sequence({ engine::scaleTo(0.1f, leap), engine::scaleTo(0.3f, 1.2f), engine::delay(1),
         engine::moveBy(0.4f, { 0, 80 }), engine::removeSelf() }));
 }
 
