@@ -31,6 +31,14 @@ void tellLevel(Request& request, std::int64_t before)
     for (const char* count : { "chestN", "newChestN", "lotteryN", "newLotteryN" })
         levels[count] = 1;
     request.news.push_back({ "player.levelUp", levels });
+    for (const Json::Value& storyline : request.world.lists["storylines"])
+        if (const auto needed = storyline["needLevel"].asInt64();
+            needed > before && needed <= player.number("info.level")) {
+            Json::Value opened;
+            opened["play"] = storyline["id"];
+            opened["diff"] = storyline["difficulty"];
+            request.news.push_back({ "dup.newOpenPlay", opened });
+        }
 }
 
 // Something lies on every other battlefield.

@@ -62,6 +62,18 @@ TEST_F(Campaign, LearnsWhatASpecialVictoryOpened)
     EXPECT_EQ(network.sent[0].route, "dup.getBattle");
 }
 
+// A late answer is no answer for the difficulty that the player chose meanwhile.
+TEST_F(Campaign, StoriesAreKeptByTheirDifficulty)
+{
+    campaign.onRequestDupScriptInfo(2);
+    campaign.onSetOpenScriptDiff(1);
+    answer("dup.playInfo", R"({"plays": [{"id": 7}, {"id": 6, "status": 1}]})");
+    EXPECT_FALSE(campaign.isHaveScriptInfo(1));
+    ASSERT_TRUE(campaign.isHaveScriptInfo(2));
+    answer("dup.newOpenPlay", R"({"play": 7, "diff": 2})");
+    EXPECT_FALSE(campaign.isHaveScriptInfo(2)); // it has to be asked for again
+}
+
 TEST_F(Campaign, CountsStaminaAndItsPrice)
 {
     answer(

@@ -78,6 +78,9 @@ TEST_F(Campaign, ClosedStoriesTellWhenTheyOpen)
 TEST_F(Campaign, AChestShowsItsGiftsOneByOne)
 {
     openFirstChapter();
+    for (int answers = 0; answers < 2; ++answers)
+        DB::handler<DB::IDuplicationHandler>()->SetCurrentShowChapterID(1);
+    game.rest();
     EXPECT_EQ(textOf("CopyMain", CopyMain::Stars), "30/30");
     game.tap("CopyMain", CopyMain::Box2);
     game.rest();
@@ -128,9 +131,11 @@ TEST_F(Campaign, GainsComeInTheirOrder)
     while (game.layer("Gain")) {
         counts.push_back(textOf("Gain", Gain::Count));
         game.tap("Gain", Gain::Next);
+        if (counts.size() == 4)
+            gains->addCommonGainDataSpecialItem(8, 5); // while the last one leaves
         game.rest();
     }
-    EXPECT_THAT(counts, ElementsAre("X 2", "X 70000", "X 70000", "X 3"));
+    EXPECT_THAT(counts, ElementsAre("X 2", "X 70000", "X 70000", "X 3", "X 5"));
 }
 
 TEST_F(Campaign, ADoneTaskBringsItsExperienceOnce)

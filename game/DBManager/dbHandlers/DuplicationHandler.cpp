@@ -657,7 +657,9 @@ bool DuplicationHandler::onSvrDupScriptInfo(unsigned code, Json::Value* answer)
         return false;
     lastStories_ = Base::recordsOf(Fields(answer).list("plays"), storyOf);
     std::ranges::sort(lastStories_, {}, &DupScriptData::id);
-    stories_[state_.storyDifficulty] = lastStories_;
+    // The player may have chosen another difficulty since he asked.
+    const auto row = PlayConfigDataBase::find(lastStories_.empty() ? 0 : lastStories_.front().id);
+    stories_[row ? row.difficulty() : state_.storyDifficulty] = lastStories_;
     notify(StoriesArrived);
     return true;
 }
@@ -674,6 +676,7 @@ bool DuplicationHandler::onSvrOpenNewPlayFlag(unsigned code, Json::Value* answer
     if (code != 0)
         return false;
     state_.newStory = true;
+    stories_.clear(); // it stands there as closed
     const auto entry = state_.battles.find(Fields(answer).get<unsigned>("battle"));
     if (entry != state_.battles.end())
         entry->second.open = true;

@@ -109,7 +109,7 @@ void ChapterMap::onSetScrollViewMovePos()
 void ChapterMap::GenerateBattleCtrls()
 {
     const DB::DuplicationChapterData* chapter = campaign_->GetChapterData(chapter_);
-    if (!chapter || !map_)
+    if (!chapter || !map_ || !battles_.empty()) // two answers may come at once
         return;
     for (const auto& [id, data] : chapter->battles)
         if (const auto row = campaign_->GetDuplicationBattleDataBase(chapter_, id))

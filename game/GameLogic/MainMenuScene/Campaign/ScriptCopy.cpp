@@ -15,7 +15,6 @@
 #include "names/texts/Story.h"
 #include "names/texts/Tab.h"
 
-
 namespace UI {
 
 constexpr int difficultyOfTab[] = { 1, 2, 3, 4, DB::eliteDifficulty };
@@ -138,7 +137,7 @@ class DuplicationScript : public UILayerBase {
         const int difficulty = difficultyOfTab[chosen];
         if (isElite() || !campaign_->isHaveScriptInfo(difficulty)) {
             campaign_->onRequestDupScriptInfo(difficulty);
-            return;
+            return showStories(); // those of the tab before are no longer meant
         }
         campaign_->onSetOpenScriptDiff(difficulty);
         notifyMsg(DB::StoriesArrived);

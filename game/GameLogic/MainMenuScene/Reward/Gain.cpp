@@ -36,14 +36,14 @@ private:
     void onEnterLayer() override
     {
         ModelLayerBase::onEnterLayer();
-        sortItemBeforeShow();
         updateGainLayer();
     }
 
-    void sortItemBeforeShow() { items_ = takeGains(gains_->getCommonGain()); }
-
     void updateGainLayer()
     {
+        // More may have come while the player looked.
+        if (items_.empty())
+            items_ = takeGains(gains_->getCommonGain());
         if (items_.empty())
             return onCommonGainShowFinish();
         const bool showsCard = showItem(items_.front());
@@ -103,9 +103,6 @@ private:
             return;
         enableCtrlById(Gain::Next, false);
         items_.pop_front();
-        // What came while the player looked.
-        if (items_.empty())
-            sortItemBeforeShow();
         if (KsControllBase* card = getControllById(Gain::Card); card->visible())
             flyAway(*card, {});
         flyAway(*getControllById(Gain::Entry), { this, &CommonGainLayer::updateGainLayer });
