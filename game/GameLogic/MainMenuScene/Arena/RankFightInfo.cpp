@@ -13,6 +13,13 @@ namespace {
 
 // A player of the campaign ranking, and who fights for him. It fills when the answer arrives.
 class RankFightlayer : public ModelLayerBase {
+    // Until the answer is there, the handler knows only the player who was looked at before.
+    void onInstall() override
+    {
+        ModelLayerBase::onInstall();
+        enableCtrlById(RankFightInfo::Befriend, false);
+    }
+
     void showPlayer()
     {
         setLabelString(RankFightInfo::Name, cards_->getTicoUserRole());
@@ -25,6 +32,7 @@ class RankFightlayer : public ModelLayerBase {
                 .id = card.id,
                 .level = static_cast<std::uint16_t>(card.level) });
         showThings(*this, { .icon = RankFightInfo::Card }, lineUp);
+        enableCtrlById(RankFightInfo::Befriend, true);
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
