@@ -15,17 +15,19 @@ protected:
 
 TEST_F(Arena, OpponentsAreFollowed)
 {
-    EXPECT_EQ(answer("arena.recommend",
-                  R"({"leftNum": 4, "data": [{"userId": 5, "honour": 10, "robGold": 7}, {"userId": 0}]})"),
+    EXPECT_EQ(
+        answer("arena.recommend",
+            R"({"leftNum": 4, "data": [{"userId": 5, "honour": 10, "robGold": 7, "slaveNum": 1}, {"userId": 0}]})"),
         Texts{ "4001" });
     EXPECT_EQ(arena.getLeftNum(), 4u);
     EXPECT_EQ(arena.getRecommendAdversaryCount(), 2u);
     EXPECT_EQ(arena.getAdversaryByIndex(1), nullptr);
     EXPECT_EQ(arena.getAdversaryByIndex(2), nullptr);
 
-    EXPECT_EQ(answer("arena.recOne", R"({"userId": 5, "honour": 20})"), Texts{ "4002 0" });
+    EXPECT_EQ(answer("arena.recOne", R"({"userId": 5, "honour": 20, "slaveNum": 0})"), Texts{ "4002 0" });
     EXPECT_EQ(arena.getAdversaryByIndex(0)->getHonour(), 20u);
     EXPECT_EQ(arena.getAdversaryByIndex(0)->getRobGold(), 7u);
+    EXPECT_EQ(arena.getAdversaryByIndex(0)->getStatus(), DB::ArenaPlayerInfoBase::Free) << "his guard left";
 
     // A guard who is let go can be challenged again.
     answer("arena.mySlave", R"({"slave": [{"userId": 5}]})");

@@ -9,6 +9,13 @@ struct ArenaFight {
     static inline bool bRevenge = false; // the next fight begins with a cry for revenge
     static inline bool m_bAgain = false; // the same opponent once more, without the versus screen
     static inline bool sg_PvpLoadingTag = false; // the fight is there: the versus screen may leave
+
+    // The player chose somebody: "once more" may have been refused before.
+    static void choose(int avenged = -1)
+    {
+        sIndex = avenged;
+        m_bAgain = false;
+    }
 };
 
 } // namespace UI

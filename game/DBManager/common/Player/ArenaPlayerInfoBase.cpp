@@ -15,10 +15,7 @@ void ArenaPlayerInfoBase::updateByJsonValue(const Json::Value& json)
     OtherPlayerInfoBase::updateByJsonValue(json);
     const Base::Fields fields(json);
     fields.read("masterName", masterName_).read("slaveNum", guardCount_);
-    if (!masterName_.empty())
-        status_ = HeldByMaster;
-    if (guardCount_ != 0)
-        status_ = HoldsGuards;
+    status_ = guardCount_ != 0 ? HoldsGuards : !masterName_.empty() ? HeldByMaster : Free;
 }
 
 } // namespace DB

@@ -46,6 +46,7 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
         const DB::ArenaAttacker* attacked = attacker(row);
         if (id != ArenaNews::Revenge || !attacked)
             return;
+        ArenaFight::choose();
         arena_->requestFighterInfo(attacked->getUserGuid(), false);
         lockUntil(ArenaNews::Revenge, { DB::FightersArrived });
         arena_->setPvpGuid(attacked->getUserGuid());

@@ -187,7 +187,7 @@ class InformationLayer : public UILayerBase {
     void takeRevenge(const DB::ArenaAttacker& attacker, int row)
     {
         const auto battle = static_cast<unsigned>(attacker.getBattleId());
-        ArenaFight::sIndex = row;
+        ArenaFight::choose(row);
         isInTime_ = mayTakeRevenge(attacker);
         arena_->setPvpGuid(battle);
         arena_->requestFighterInfo(battle, true);
