@@ -172,6 +172,7 @@ void tellDefender(Request& request, Player& defender, std::int64_t rank)
     attack["status"] = hasLost;
     defender["attacks"].insert(0, attack);
     defender["newAttacks"] = true;
+    defender["toldOfAttacks"] = false;
     Json::Value news;
     news["fightHistoryFlag"] = true;
     defender.heard.push_back({ "arena.underAttack", news });
@@ -209,6 +210,14 @@ Code finish(Request& request)
         request.got["topGold"] = gold;
     }
     request.got["before"] = before;
+    return Done;
+}
+
+// The main menu asks for them with every visit. They are old once the arena has told that there are new ones.
+Code showAttacks(Request& request)
+{
+    if (request.player["toldOfAttacks"].asBool())
+        request.player["newAttacks"] = false;
     return Done;
 }
 
@@ -313,6 +322,7 @@ void addArena(Actions& actions)
     actions["arena.recOne"] = showOpponent;
     actions["arena.getFighter"] = challenge;
     actions["arena.resultCalc"] = finish;
+    actions["arena.history"] = showAttacks;
     actions["arena.ranks"] = showRanks;
     actions["arena.heroRanks"] = showRanks;
     actions["rank.passDegree"] = showRanks;

@@ -337,10 +337,13 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => newRank 119
             as emperor
                 => me.info.rank 120
+            arena.history
+                => [0].userRole 练习队长
             arena.awardgainInfo
                 => fightHistoryFlag true
             arena.history
-                => [0].userRole 练习队长
+            arena.awardgainInfo
+                => fightHistoryFlag false
             arena.getFighter {"defenser": captain, "revenge": 0}
             arena.recommend {"refresh": 0}
                 => leftNum 9

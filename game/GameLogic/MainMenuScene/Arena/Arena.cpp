@@ -231,6 +231,7 @@ class ArenaLayer : public UILayerBase {
             arena_->requestArenaRankingList();
             return lockUntil(id, { DB::ArenaRankingArrived });
         case Arena::News:
+            readsNews_ = true;
             arena_->requestDefenseHistory();
             return showLayer("ArenaNews");
         case Arena::Dragon:
@@ -255,6 +256,7 @@ class ArenaLayer : public UILayerBase {
         const DB::ArenaAdversary* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row));
         if (!adversary)
             return;
+        ArenaFight::choose();
         arena_->requestFighterInfo(adversary->getUserGuid(), false);
         lockUntil(Arena::Fight, { DB::FightersArrived });
         arena_->setPvpGuid(adversary->getUserGuid());
@@ -264,7 +266,6 @@ class ArenaLayer : public UILayerBase {
     {
         if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
             return false;
-        ArenaFight::sIndex = -1;
         enterDuel(*this);
         return true;
     }
@@ -274,6 +275,7 @@ class ArenaLayer : public UILayerBase {
         switch (msg->id) {
         case DB::PlayerChanged:
             setLabelString(Arena::Honour, base::numberSpecialShow(DB::player().getHonour()));
+            getTableViewById(Arena::Adversaries)->updateCellAtIndex(adversaries()); // gold buys others
             return false;
         case DB::FightersArrived:
             return startFight();
@@ -303,7 +305,9 @@ class ArenaLayer : public UILayerBase {
         case DB::ArenaPayTaken:
             updateSalary();
             return false;
-        case DB::DefenseHistoryArrived:
+        case DB::DefenseHistoryArrived: // the main menu has asked for it, too
+            if (!readsNews_)
+                return false;
             arena_->setBattleReportSub(false);
             onShowArenaSub();
             return false;
@@ -321,6 +325,7 @@ class ArenaLayer : public UILayerBase {
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
+    bool readsNews_ = false;
 };
 
 } // namespace
