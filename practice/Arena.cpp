@@ -175,7 +175,7 @@ void tellDefender(Request& request, Player& defender, std::int64_t rank)
     defender["toldOfAttacks"] = false;
     Json::Value news;
     news["fightHistoryFlag"] = true;
-    defender.heard.push_back({ "arena.underAttack", news });
+    defender.tell({ "arena.underAttack", news });
     request.world.keep(defender);
 }
 

@@ -44,7 +44,7 @@ void tellHim(Request& request, const Json::Value& userId, const std::string& tex
     notice["content"] = text;
     notice["over"] = notice["apply"] = false;
     if (Player* const player = request.world.player(userId.asUInt()); player && player != &request.player)
-        player->heard.push_back({ "consortia.notice", notice });
+        player->tell({ "consortia.notice", notice });
 }
 
 // The leader first.

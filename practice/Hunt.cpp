@@ -109,7 +109,7 @@ void tellOthers(Request& request, const char* route, const Json::Value& news)
 {
     for (Player* hunter : huntersOf(request))
         if (hunter != &request.player)
-            hunter->heard.push_back({ route, news });
+            hunter->tell({ route, news });
 }
 
 void tell(Request& request, const char* route, const Json::Value& news)

@@ -156,7 +156,7 @@ Code enterGame(Request& request)
     request.world.passTime(*player);
     request.session.player = player;
     request.session.mirror.start(*player);
-    player->heard.clear();
+    player->enter();
     for (const char* list : { "fightCards", "cardIds", "allIds" })
         request.got[list] = Json::arrayValue;
     for (const Json::Value& card : player->state["cards"]) {

@@ -6,6 +6,8 @@
 #include "practice/Prizes.h"
 
 #include <algorithm>
+#include <functional>
+#include <utility>
 
 namespace practice {
 
@@ -59,6 +61,11 @@ void sendDailyLetters(Player& player)
         thingOf(ItemPrize, GoldItem, goldOfMonthCard));
 }
 
+bool isForHimAlone(const Message& news)
+{
+    return news.route == "chat.receivePrivateMsg";
+}
+
 } // namespace
 
 std::int64_t timeInGame(std::int64_t now)
@@ -92,6 +99,18 @@ bool Player::isOnline() const
 {
     constexpr std::int64_t patience = 20;
     return now() < seenAt + patience;
+}
+
+void Player::tell(Message news)
+{
+    if (isOnline() || isForHimAlone(news))
+        heard.push_back(std::move(news));
+}
+
+void Player::enter()
+{
+    std::erase_if(heard, std::not_fn(isForHimAlone));
+    seenAt = now();
 }
 
 bool Player::pay(std::int64_t gold)

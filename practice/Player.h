@@ -43,6 +43,9 @@ public:
     void add(const std::string& path, std::int64_t amount);
     // The heart of his game beats more often than this looks back.
     bool isOnline() const;
+    // What others do reaches him while he plays. Only what is said to him alone waits until he comes.
+    void tell(Message news);
+    void enter();
     // False when he has too little gold; then he keeps it.
     bool pay(std::int64_t gold);
 

@@ -186,8 +186,8 @@ Message spoken(const char* route, Json::Value speaker, const Json::Value& words,
     return { route, message };
 }
 
-// Somebody else has something to say, each time another one; to a guild only who is in it.
-Code answerBack(Request& request, const Json::Value& guild = {})
+// Somebody else has something to say, each time another one; to a guild only who is in it. Null for nobody.
+Json::Value replyTo(Request& request, const Json::Value& guild = {})
 {
     const Json::Value& lines = request.world.lists["smallTalk"];
     const auto said = static_cast<unsigned>(request.player.number("today.said"));
@@ -196,10 +196,11 @@ Code answerBack(Request& request, const Json::Value& guild = {})
     for (const Json::Value& person : request.world.people)
         if (guild.isNull() || person["TODO1"] == guild)
             listeners.append(person);
-    request.got["reply"] =
-        (listeners.empty() ? request.world.people : listeners)[said % std::max(1u, listeners.size())];
-    request.got["reply"]["content"] = lines[said % lines.size()];
-    return Done;
+    if (listeners.empty())
+        return {};
+    Json::Value reply = listeners[said % listeners.size()];
+    reply["content"] = lines[said % lines.size()];
+    return reply;
 }
 
 // Whoever plays hears it, and what is answered, when he shares the player's camp or guild; without a path all
@@ -207,15 +208,19 @@ Code answerBack(Request& request, const Json::Value& guild = {})
 Action speaking(const char* route, const char* shared = nullptr, bool isGuild = false)
 {
     return [route, shared, isGuild](Request& request) {
-        const Code code = answerBack(request, isGuild ? request.player[shared] : Json::Value());
-        const Json::Value& reply = request.got["reply"];
-        for (Player* player : request.world.players())
-            if (player != &request.player && (!shared || (*player)[shared] == request.player[shared])) {
-                player->heard.push_back(spoken(route, asPerson(request.world, request.player),
-                    request.ask["content"], request.ask.get("money", 0)));
-                player->heard.push_back(spoken(route, reply, reply["content"]));
-            }
-        return code;
+        const Json::Value reply = replyTo(request, isGuild ? request.player[shared] : Json::Value());
+        if (!reply.isNull())
+            request.news.push_back(spoken(route, reply, reply["content"]));
+        for (Player* player : request.world.players()) {
+            if (player == &request.player || (shared && (*player)[shared] != request.player[shared]))
+                continue;
+            player->tell(spoken(route, asPerson(request.world, request.player), request.ask["content"],
+                request.ask.get("money", 0)));
+            for (const Message& answer : request.news)
+                player->tell(answer);
+        }
+        request.isAnsweredFirst = true;
+        return Done;
     };
 }
 
@@ -241,19 +246,17 @@ Code shout(Request& request)
     notice["color"] = 0;
     notice["team"] = 0;
     for (Player* player : request.world.players())
-        player->heard.push_back({ "sys.sysNotice", notice });
+        player->tell({ "sys.sysNotice", notice });
     return Done;
 }
 
 Code whisper(Request& request)
 {
     constexpr const char* route = "chat.receivePrivateMsg";
-    answerBack(request);
     if (Player* const player = request.world.player(request.ask["receiver"].asUInt()))
-        player->heard.push_back(
-            spoken(route, asPerson(request.world, request.player), request.ask["content"]));
+        player->tell(spoken(route, asPerson(request.world, request.player), request.ask["content"]));
     else
-        request.news.push_back(spoken(route, request.them, request.got["reply"]["content"]));
+        request.news.push_back(spoken(route, request.them, replyTo(request)["content"]));
     request.isAnsweredFirst = true;
     return Done;
 }

@@ -298,6 +298,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             user.presentSpritpot {"userid": emperor}
             user.askSpritpot {"userid": emperor}
             mail.sendMail {"sender": captain, "receiver": emperor, "title": "1", "context": "2"}
+            chat.sendPrivateMsg {"receiver": emperor, "content": "4"}
             set social.remark "3"
             as emperor
             set day 0
