@@ -117,14 +117,22 @@ TEST_F(Player, KeepsPoolRewardsAndPlaces)
     player.setCurGoldPool(1234);
     answer("user.getGrowGold", R"({"growGold": 7})");
     EXPECT_EQ(player.getCurGoldPool(), 734);
+    answer("user.acceptGrowGold", R"({"getGold": 700})");
+    EXPECT_EQ(player.getCurGoldPool(), 0);
 
     answer("user.daysRewardShow",
         R"({"data": [{"day": 1, "getFlag": true}, {"day": 2, "todayGetFlag": true}]})");
     EXPECT_TRUE(player.getLoginRewardIsHave());
-    EXPECT_FALSE(player.getLoginRewardIsHave(2));
     EXPECT_EQ(answer("user.daysRewardGet", R"({"today": 2})"), Texts{ "4312 2" });
+    EXPECT_FALSE(player.getLoginRewardIsHave());
     EXPECT_TRUE(player.onGetLoginRewardByIndex(1)->taken);
     EXPECT_EQ(player.onGetLoginRewardByIndex(2), nullptr);
+
+    info.setVipLevel(3);
+    answer("user.acceptVipGift", R"({"vipLevel": 2})");
+    EXPECT_EQ(DB::PlayerInfo::m_vipGiftList, std::vector{ 2u });
+    answer("user.acceptVipEveryDayGift", "{}");
+    EXPECT_EQ(info.getVipEveryDayGift(), 3u);
 
     const DB::StateProvince province = player.getStateTable().front().provinces.front();
     const std::string place = player.getProvinceAndCity(province.id, province.cities.front().id);

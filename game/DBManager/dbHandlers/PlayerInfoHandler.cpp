@@ -129,6 +129,7 @@ private:
     bool onSvrExpLeftTime(unsigned code, Json::Value* answer);
     bool onRcveValidateOverrideExpItem(unsigned code, Json::Value* answer);
     bool onSvrVipSystem(unsigned code, Json::Value* answer);
+    bool onSvrVipEveryDay(unsigned code, Json::Value*);
     bool onSvrLoginRewardShow(unsigned code, Json::Value* answer);
     bool onSvrLoginRewardGet(unsigned code, Json::Value* answer);
     bool onSvrNewServerGift(unsigned code, Json::Value* answer);
@@ -183,7 +184,7 @@ void PlayerInfoHandler::registerProtocalPair()
     on("user.getExpItemRemainTime", &PlayerInfoHandler::onSvrExpLeftTime);
     on("user.validateOverrideExpItem", &PlayerInfoHandler::onRcveValidateOverrideExpItem);
     on("user.acceptVipGift", &PlayerInfoHandler::onSvrVipSystem);
-    onSuccess("user.acceptVipEveryDayGift", VipDailyGiftTaken);
+    on("user.acceptVipEveryDayGift", &PlayerInfoHandler::onSvrVipEveryDay);
     on("user.daysRewardShow", &PlayerInfoHandler::onSvrLoginRewardShow);
     on("user.daysRewardGet", &PlayerInfoHandler::onSvrLoginRewardGet);
     on("user.userRewardShow", &PlayerInfoHandler::onSvrNewServerGift);
@@ -467,6 +468,7 @@ bool PlayerInfoHandler::onSvrAcceptGoldPool(unsigned code, Json::Value* answer)
         notify(GoldPoolRefused);
         return false;
     }
+    state_.goldPool = 0;
     notify(GoldPoolTaken, Fields(answer).get<int>("getGold"));
     return true;
 }
@@ -481,7 +483,18 @@ bool PlayerInfoHandler::onSvrVipSystem(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     Fields(answer).read("vipLevel", state_.vipLevel);
+    if (std::ranges::count(PlayerInfo::m_vipGiftList, state_.vipLevel) == 0)
+        PlayerInfo::m_vipGiftList.push_back(static_cast<unsigned>(state_.vipLevel));
     notify(VipGiftTaken, state_.vipLevel);
+    return true;
+}
+
+bool PlayerInfoHandler::onSvrVipEveryDay(unsigned code, Json::Value*)
+{
+    if (code != 0)
+        return false;
+    player_.setVipEveryDayGift(player_.getVipLevel());
+    notify(VipDailyGiftTaken);
     return true;
 }
 
@@ -550,7 +563,10 @@ bool PlayerInfoHandler::onSvrLoginRewardGet(unsigned code, Json::Value* answer)
         return false;
     const auto today = Fields(answer).get<unsigned>("today");
     for (LoginRewardData& reward : state_.loginRewards)
-        reward.taken |= reward.day == today;
+        if (reward.day == today) {
+            reward.taken = true;
+            reward.canTakeToday = false;
+        }
     notify(LoginRewardTaken, today);
     return true;
 }

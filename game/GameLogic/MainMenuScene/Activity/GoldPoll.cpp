@@ -135,7 +135,6 @@ class GoldPoolLayer : public ModelLayerBase {
         playClientSprite(*this, "GOLD_POOL_ACCEPT_ETTECT", Base::getWinMiddle(), front, effectTag);
         delayToCallFun(1, { this, [this] { removeChild(effectTag); } });
         AudioVarnInstance::shareInstance()->playCommonMusic(takenSound);
-        players_->setCurGoldPool(0);
         wheels_.setNumber(0);
         follow();
         if (gold != 0)

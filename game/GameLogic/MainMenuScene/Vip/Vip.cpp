@@ -112,8 +112,6 @@ class VipMallLayer : public ModelLayerBase {
         DB::handler<DB::ICommonGainHandler>()->addCommonGainData(
             DB::thingsOf(vipSystemDataBase::find(level).levelGifts()));
         showLayer("Gain");
-        if (!isTaken(level))
-            DB::PlayerInfo::m_vipGiftList.push_back(level);
         getTableViewById(Vip::Levels)->refreshVisibleCell();
         notifyMsg(VipGiftSeen, this);
         return false;

@@ -67,10 +67,8 @@ class VipEveryDayLayer : public ModelLayerBase {
     {
         if (msg->id != DB::VipDailyGiftTaken)
             return false;
-        const unsigned level = DB::player().getVipLevel();
-        DB::handler<DB::ICommonGainHandler>()->addCommonGainData(giftsOf(level));
+        DB::handler<DB::ICommonGainHandler>()->addCommonGainData(giftsOf(DB::player().getVipLevel()));
         showLayer("Gain");
-        DB::player().setVipEveryDayGift(level);
         getTableViewById(VipEveryday::Levels)->refreshVisibleCell();
         notifyMsg(VipDailyGiftSeen, this);
         return false;
