@@ -219,7 +219,10 @@ Code finish(Request& request)
     const std::int64_t exploit = player.number("war.exploit");
     if (const Code code = endDuel(request); code != Done)
         return code;
-    Json::Value& point = *pointOf(request, request.got["foe"]);
+    Json::Value* const fought = pointOf(request, request.got["foe"]);
+    if (!fought)
+        return NoSuchThing; // another fight
+    Json::Value& point = *fought;
     const Json::Value defenders = point["player_n"];
     const bool wasHeldByMonsters = isHeldByMonsters(point);
     const bool isBoss = request.got["foe"].asUInt() == Boss && defenders.asInt() == 0;
