@@ -9,6 +9,7 @@
 #include "game/base/NotifyNodeDelegate.h"
 
 #include <map>
+#include <memory>
 #include <vector>
 
 namespace engine {
@@ -289,6 +290,7 @@ private:
     };
     const ListContent* contentOf(ControlId table) const;
     bool isOnTab(const ListContent& content) const;
+    bool isInMovingList(const KsControllBase& control) const;
     void showListsOfTab(ControlId tabs);
     void showDots(ControlId table, const ListContent& content);
     void showLocks();
@@ -304,6 +306,8 @@ private:
     ControlRecord record_;
     std::vector<Lock> locks_;
     std::map<ControlId, ListContent> lists_;
+    // While a row slides out, the others still have the numbers of before: none of them may be tapped.
+    std::weak_ptr<const KsTableView*> movingList_;
     engine::RefPtr<engine::Node> trackNode_;
     LayerType type_ = LayerType::Plain;
     int showStyle_ = StyleNormal, opening_ = 0;

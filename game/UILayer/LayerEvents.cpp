@@ -24,7 +24,7 @@ bool LayerBase::willFilterEvent(ControlId id, int first, int second, bool flag)
 
 void LayerBase::buttonClicked(const KsControllBase& button)
 {
-    if (willFilterEvent(button.getControlId()))
+    if (willFilterEvent(button.getControlId()) || isInMovingList(button))
         return;
     const engine::RefPtr<LayerBase> self = this;
     const auto* data = dynamic_cast<const ButtonData*>(button.getControlData().get());
@@ -56,7 +56,7 @@ bool LayerBase::buttonTouchBegin(const KsControllBase& button)
 {
     // The button takes the touch also when nobody hears of it.
     return willFilterEvent(button.getControlId())
-        || onButtonTouchBegin(button.getControlId(), noName, rowOf(button));
+        || (!isInMovingList(button) && onButtonTouchBegin(button.getControlId(), noName, rowOf(button)));
 }
 
 void LayerBase::buttonTouchEnd(const KsControllBase& button)

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 namespace UI {
 
@@ -120,15 +121,31 @@ void LayerBase::slideRowOut(Id<KsTableView> table, int row, engine::Callback<> g
     KsTableView* list = getTableViewById(table);
     if (!ENGINE_CHECK(list))
         return;
-    const auto reload = engine::call(this, [list, gone = std::move(gone)] {
-        gone();
-        list->reloadData();
-    });
-    if (KsTableViewCell* cell = list->cellAtIndex(row))
-        cell->run(engine::sequence(
-            { engine::moveBy(leaveSeconds, outOfView), engine::place(cell->position()), reload }));
-    else
-        run(reload);
+    const engine::RefPtr<KsTableViewCell> cell = list->cellAtIndex(row);
+    const engine::Point home = cell ? cell->position() : engine::Point();
+    if (cell)
+        cell->run(engine::moveBy(leaveSeconds, outOfView));
+    const auto moving = std::make_shared<const KsTableView*>(list);
+    movingList_ = moving;
+    run(engine::sequence({ engine::delay(cell ? leaveSeconds : 0),
+        engine::call(this, [this, list, cell, home, gone = std::move(gone), moving] {
+            movingList_.reset();
+            if (cell) {
+                cell->stopActions();
+                cell->setPosition(home);
+            }
+            gone();
+            list->reloadData();
+        }) }));
+}
+
+bool LayerBase::isInMovingList(const KsControllBase& control) const
+{
+    const auto list = movingList_.lock();
+    for (const engine::Node* node = &control; list && node; node = node->parent())
+        if (node == *list)
+            return true;
+    return false;
 }
 
 // --- Pages ------------------------------------------------------------------------------------------------

@@ -157,3 +157,20 @@ TEST_F(Mail, RevengeIsTakenFromTheReports)
     EXPECT_EQ(arena->getAttackerByIndex(1)->getRevengeTime(), 0u);
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
+
+TEST_F(Mail, ATapBelowALetterThatLeavesDeletesNoOther)
+{
+    for (int i = 0; i < 3; ++i)
+        game.network.push("mail.newMail");
+    openPage();
+    const int last = static_cast<int>(mails->getMailCount(DB::ReceivedMails)) - 1;
+    page().showTableViewCellAtIndex(Information::Letters, last, false);
+    game.rest();
+    for (const int below : { 2, 1 }) {
+        game.tap(*row(Information::Letters, last - below).getControllById(Information::Delete));
+        game.network.deliver();
+        game.step();
+    }
+    game.rest();
+    EXPECT_EQ(mails->getMailCount(DB::ReceivedMails), last);
+}
