@@ -60,7 +60,6 @@ public:
     // Itself and everything above it.
     bool visibleOnStage() const;
     // Layers and containers turn about their anchor, but it does not move them.
-    bool anchorPlaces() const { return anchorPlaces_; }
     void setAnchorPlaces(bool places) { anchorPlaces_ = places; }
     // The wing of a card keeps its size while the card grows.
     void setIgnoresParentScale(bool ignores) { ignoresParentScale_ = ignores; }

@@ -3,7 +3,6 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
-#include "game/base/Screens.h"
 
 #include <algorithm>
 
@@ -87,17 +86,6 @@ void showThing(const ControlAccess& place, const ThingControls& ids, const Thing
     const char* countFormat)
 {
     showThings(place, ids, { thing }, scale, countFormat);
-}
-
-void lookAt(const Thing& thing)
-{
-    enum { Card = 1, Equip, SpecialItem };
-    const int kind = thing.kind == ThingKind::Card ? Card
-        : thing.kind == ThingKind::Equip           ? Equip
-        : thing.kind == ThingKind::SpecialItem     ? SpecialItem
-                                                   : 0;
-    if (kind != 0)
-        screens().showStaticLayer("PropLinks", thing.id, kind);
 }
 
 } // namespace UI

@@ -27,7 +27,4 @@ void showThing(const ControlAccess& place, const ThingControls& ids, const DB::T
     float scale = thingScale, const char* countFormat = "X %d");
 void loadThingIcon(const DB::Thing& thing, KsImageControll* icon, float scale);
 
-// For a tap on it: a pop-up tells what it is and where it comes from.
-void lookAt(const DB::Thing& thing);
-
 } // namespace UI
