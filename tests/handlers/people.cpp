@@ -146,6 +146,10 @@ TEST_F(People, FoundAGuild)
         answer("consortia.create", "{}", code);
         EXPECT_EQ(guild.getCheckHaveData().haveGuild, code == 0);
     }
+    for (const char* name : { "six", "" }) { // and is put out again
+        answer("player.updateInfo", Base::format(R"({"TODO1": "%s"})", name));
+        EXPECT_EQ(guild.getCheckHaveData().haveGuild, *name != 0);
+    }
     screens.lines.clear();
     const std::string news = "龙城之战即将开始，请各位成员速速前往集合，不得有误！";
     answer("consortia.notice", "{\"content\": \"" + news + "\"}");

@@ -7,6 +7,7 @@
 #include "game/base/Screens.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace DB {
 
@@ -69,6 +70,8 @@ public:
     bool checkCreateConsortiaPermission() override;
     bool checkCreateConsortiaGold() override;
 
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+
 private:
     void registerProtocalPair() override;
     void reset() override;
@@ -85,6 +88,7 @@ private:
     const PlayerInfo* player() const;
 
     ConsortiaCheckInfo info_;
+    bool isNamed_ = false; // the player's record names a guild
     std::string newName_; // of the guild that he founds
     std::vector<ConsortiaRankData> ranking_;
     std::vector<ConsortiaApprovalData> applications_;
@@ -112,6 +116,7 @@ void ConsortiaHandler::registerProtocalPair()
 void ConsortiaHandler::reset()
 {
     info_ = {};
+    isNamed_ = false;
     ranking_.clear();
     applications_.clear();
     members_.clear();
@@ -195,6 +200,17 @@ bool ConsortiaHandler::onSvrSynConsortiaNotice(unsigned code, Json::Value* answe
     }
     notify(GuildNoticeArrived);
     return true;
+}
+
+// Somebody else may end his membership; then only his record tells.
+bool ConsortiaHandler::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    if (msg->id != PlayerChanged)
+        return false;
+    const bool isNamed = player() && !player()->getGuildName().empty();
+    if (std::exchange(isNamed_, isNamed) && !isNamed)
+        info_.haveGuild = false;
+    return false;
 }
 
 // All guilds, and those who want to join this one
