@@ -137,8 +137,7 @@ void followMark(Request& request, int board, int mark, unsigned cell)
         request.got["won"] = prizeFrom(ring, cell + 1, true);
         giveCell(request, request.got["won"], 1);
     } else if (mark >= FirstBoard && mark <= LastBoard) {
-        if (mark - FirstBoard + 1 == board)
-            request.player.add(markPath(board, FreeDraws), 1);
+        request.player.add(markPath(std::min(mark - FirstBoard + 1, boards), FreeDraws), 1);
     } else {
         request.player.add(markPath(board, mark), 1);
     }
@@ -172,8 +171,10 @@ Code draw(Request& request)
     }
     score(request.player, "mall.lotteryRace", expOfDraw);
     request.player.add(pathOf(board, "exp"), expOfDraw);
-    if (request.player.number(pathOf(board, "exp")) >= fullExp)
+    if (request.player.number(pathOf(board, "exp")) >= fullExp) {
         request.player.add(pathOf(board, "exp"), -fullExp);
+        request.player.add(markPath(boards, FreeDraws), 1);
+    }
     tellMarks(request);
     return Done;
 }

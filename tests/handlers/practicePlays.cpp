@@ -529,6 +529,13 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => specialItems []
             mall.playLottery {"lotteryId": 1}
                 => refused 114
+            set lottery.2.cells[1] {"type": 3, "itemId": 8, "lotteryId": 2, "index": 2}
+            set lottery.1.exp 95
+            set info.gold 50
+            mall.playLottery {"lotteryId": 1}
+                => specialItems[0].lotteryId 2
+            mall.playLottery {"lotteryId": 2}
+                => specialItems []
         )" },
         Play{ "Achievements", R"(
             as newcomer
