@@ -1,4 +1,5 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/SceneType.h"
@@ -89,6 +90,9 @@ TEST(PopUps, ALetterToTheMakersGoesOutOnce)
     send();
     ASSERT_EQ(game.network.sent.size(), 1U);
     EXPECT_EQ(game.network.sent[0].data["content"].asString(), letter);
+    notifyMsg(NET::RequestTimedOut, nullptr, 2);
+    send(); // it was lost
+    EXPECT_EQ(game.network.sent.size(), 2U);
 
     game.rest();
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::FeedbackSent));

@@ -1,6 +1,7 @@
 #include "names/ProposeAndBug.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/NotificationNode/LeavesGame.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/CursorTextField.h"
 #include "names/texts/Feedback.h"
@@ -51,6 +52,8 @@ class BugFeedBackLayer : public ModelLayerBase {
             screens().showMovingText(DB::text(Texts::FeedbackTooOften));
             return true;
         }
+        if (losesLine(*msg))
+            sent_.clear(); // it may have been lost
         return false;
     }
 
