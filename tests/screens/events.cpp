@@ -172,6 +172,7 @@ TEST_F(Events, TheSlotMachineStopsAtThePrize)
     tap(page, ActivityLotteries::Start);
     EXPECT_EQ(player.getGold(), before - 100);
     EXPECT_EQ(textOf(page, ActivityLotteries::Spare), "7");
+    EXPECT_EQ(textOf(page, ActivityLotteries::MinPrize), "x3"); // of this draw
     EXPECT_FALSE(isOpen()); // the draw gets ready
 
     game.network.set("gamble.readyAt", 1);

@@ -100,18 +100,17 @@ class LotteryLayer : public UILayerBase {
 
     void showAll()
     {
-        constexpr int mostDraws = 8;
-        const int spare = lottery_->getGamblingData().spareCount;
-        const auto prizes = LotteryDataBase::find(static_cast<unsigned>(mostDraws - spare));
-        setLabelStringWithFormat(ActivityLotteries::MinPrize, "x%d", prizes.minPrize());
-        setLabelStringWithFormat(ActivityLotteries::MaxPrize, "x%d", prizes.maxPrize());
         showDraw();
         showWinners();
     }
 
     void showDraw()
     {
+        constexpr int mostDraws = 8;
         const DB::GamblingData& state = lottery_->getGamblingData();
+        const auto prizes = LotteryDataBase::find(static_cast<unsigned>(mostDraws - state.spareCount));
+        setLabelStringWithFormat(ActivityLotteries::MinPrize, "x%d", prizes.minPrize());
+        setLabelStringWithFormat(ActivityLotteries::MaxPrize, "x%d", prizes.maxPrize());
         setLabelString(ActivityLotteries::Spare, state.spareCount);
         showCtrlById({ ActivityLotteries::Spare, ActivityLotteries::SpareGround }, state.spareCount != 0);
         left_.stop();
