@@ -47,7 +47,7 @@ public:
     void requestScoreRankAward(unsigned activeId) override;
     void requestPlayLotteryScoreRank() override { query("mall.playLotteryScoreRank"); }
     void requestPlayLotteryScoreRankAward(unsigned activeId) override;
-    const std::vector<MallScoreInfo>& getScoreRankList() const override { return scores_; }
+    std::vector<MallScoreInfo>& getScoreRankList() override { return scores_; }
 
     void requestFastBuy(unsigned char id, unsigned short count) override;
     const std::vector<FastBuyData>& getFastBuyItemList() const override { return fastBuys_; }
