@@ -6,6 +6,7 @@
 #include "game/NetManager/LoginAccess.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
+#include "names/ActivityHall.h"
 #include "names/Gain.h"
 #include "names/MysteriousShop.h"
 #include "names/OpenBox.h"
@@ -84,10 +85,12 @@ protected:
             [&](const auto& each) { return each.kind == kind && (id == 0 || each.id == id); });
         return cell == boards[0].cells.end() ? 0 : cell->index;
     }
-    void seeGains()
+    std::size_t seeGains()
     {
-        while (game.layer("Gain"))
+        std::size_t seen = 0;
+        for (; game.layer("Gain"); ++seen)
             tap("Gain", Gain::Next);
+        return seen;
     }
 };
 
@@ -107,6 +110,12 @@ TEST_F(MallRoom, AChestIsFreeOnceAndThenPaidFor)
     EXPECT_EQ(gold(), before);
     EXPECT_GT(DB::handler<DB::ICardInfoHandler>()->getAllCardsCount(), cards);
     ASSERT_TRUE(isShown("OpenBox", OpenBox::OpenTen));
+    for (const auto& [free, price] : { std::pair{ 1, "0" }, { 0, "100" } }) {
+        game.network.set("today.freeChests", free);
+        DB::handler<DB::IMallHandler>()->onRequestMallChestFreeCount();
+        game.rest();
+        EXPECT_EQ(game.layer("OpenBox")->getLabelById(OpenBox::OnePrice)->getContent(), price);
+    }
 
     // Ten at once; a touch leads from one good card to the next.
     const unsigned tenPrice = DB::handler<DB::IMallHandler>()->getChestList()[0].tenPrice;
@@ -206,6 +215,12 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
     game.network.session.player->add("mall.bought.6", 3); // others were faster
     press("Mall", offerNamed("神兵礼包"), Mall::OfferBuy);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeNoneLeft)));
+
+    UI::LayerBase::showUI(UI::PageActivityHall, "1"); // sells the same
+    game.rest();
+    press("ActivityHall", rowWith("ActivityHall", ActivityHall::Offers, ActivityHall::OfferBuy, 2),
+        ActivityHall::OfferBuy);
+    EXPECT_EQ(seeGains(), DB::handler<DB::IMallHandler>()->getBuyActivityItem().size());
 }
 
 TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)

@@ -6,6 +6,7 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Pulse.h"
+#include "game/NetManager/NetEvents.h"
 #include "names/texts/Buy.h"
 #include "names/texts/Event.h"
 #include "names/texts/Exp.h"
@@ -205,8 +206,17 @@ private:
         showPrizes(mall_->getBuyActivityItem());
     }
 
+    // Refused, or asked for over a line that is gone: what is bought from now on is another purchase.
+    void forgetLost(const NotificationMsg& msg)
+    {
+        if (msg.id == NET::ConnectionUpAgain
+            || (msg.id == DB::AnswerRefused && engine::textOf(msg.obj1.get()) == "mall.buyActivityItem"))
+            bought_ = 0;
+    }
+
     void hearLate(const NotificationMsg& msg) override
     {
+        forgetLost(msg);
         if (msg.id == DB::MallItemBought && !msg.obj1 && bought_ != 0)
             onBought();
     }
@@ -226,6 +236,7 @@ private:
 
     void hear(const NotificationMsg& msg) override
     {
+        forgetLost(msg);
         switch (msg.id) {
         case DB::MallActivitiesArrived:
             return reload();

@@ -273,8 +273,10 @@ private:
     void onDrawn()
     {
         const DB::MallLotteryInfo& drawn = mall_->getLotteryCell();
-        if (!isBusy_ || moves_.isMoving())
-            return showPrizes(prizes());
+        if (!isBusy_ || moves_.isMoving()) { // he waited no longer
+            showPrizes(prizes());
+            return mall_->requestUserLotteryList();
+        }
         if (drawn.index > std::size(Mall::Cell))
             return onSetLotteryBackAndMallBack(false);
         moves_.turnTo(drawn.index - 1, { &page_, [this] { ShowLotteryEnd(); } });
@@ -454,7 +456,8 @@ private:
         case DB::LotteryRefreshed:
             return onRefreshed();
         case DB::LotteryOpened:
-            screens().showMovingText(DB::text(goods() == 4 ? Texts::LotteryFourth : Texts::LotteryThird));
+            if (goods() > 2)
+                screens().showMovingText(DB::text(goods() == 4 ? Texts::LotteryFourth : Texts::LotteryThird));
             return rearrange();
         case DB::MallActivitiesArrived:
             if (ranking())

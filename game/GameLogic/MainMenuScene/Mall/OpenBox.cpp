@@ -110,6 +110,11 @@ class OpenBoxLayer : public ModelLayerBase {
     void showButtons()
     {
         showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, true);
+        showPrices();
+    }
+
+    void showPrices()
+    {
         showPrice(*this, OpenBox::OnePrice, freeOpeningsOf(currentChest_) > 0 ? 0 : currentChest_.price);
         showPrice(*this, OpenBox::TenPrice, currentChest_.tenPrice);
     }
@@ -302,6 +307,10 @@ class OpenBoxLayer : public ModelLayerBase {
             break;
         case DB::MallGoldMissing:
             giveUp();
+            break;
+        case DB::FreeChestsArrived:
+        case DB::PlayerChanged:
+            showPrices();
             break;
         }
         return false;
