@@ -36,20 +36,20 @@ class BigCardLayer : public UILayerBase {
 
     unsigned heroId() const { return card_->getResData().heroId(); }
     bool isOpen() const { return cards_->getIsOpenPrary() != 0; }
-    unsigned giftsLeft() const
+    // One hero a day: whoever was honoured has the gifts.
+    bool isHonoured() const
     {
-        const bool isOfThisHero = card_ && cards_->getCurPraryHeroId() == static_cast<int>(heroId());
-        return isOpen() && isOfThisHero ? cards_->getLeftAwardTimes() : 0;
+        return isOpen() && card_ && cards_->getCurPraryHeroId() == static_cast<int>(heroId());
     }
 
     // Honour him, take what he gives, or nothing more today.
     void showState()
     {
-        const unsigned gifts = giftsLeft();
+        const unsigned left = isOpen() ? cards_->getLeftAwardTimes() : 0, gifts = isHonoured() ? left : 0;
         setLabelString(Bigcard::HonourText,
-            DB::text(!isOpen() ? Texts::HomageButton
-                    : gifts    ? Texts::AbyssRankTake
-                               : Texts::HomageDone));
+            DB::text(gifts              ? Texts::AbyssRankTake
+                    : isOpen() && !left ? Texts::HomageDone
+                                        : Texts::HomageButton));
         enableCtrlById(Bigcard::Honour, card_ && (!isOpen() || gifts > 0));
         getSubScriptById(Bigcard::Left)->setInt(static_cast<int>(gifts));
         showPrice(*this, Bigcard::Price, cards_->getPraryGold());
