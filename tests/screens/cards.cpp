@@ -19,6 +19,7 @@
 #include "names/OtherFightCard.h"
 #include "names/texts/Hero.h"
 #include "names/texts/Quality.h"
+#include "names/texts/Slots.h"
 #include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
@@ -71,6 +72,11 @@ TEST_F(Cards, ACardFromTheBagTakesAPlaceAndItsPopUpEnds)
     const unsigned chosen = cards.getRecommendHeroCardByIndex(0)->autoId;
     openPage(UI::PageCardHouse);
     cards.SetCurViewLargeCardGuid(chosen);
+    cards.GetCardInfoByID(chosen)->hidden = true; // merged into another
+    game.open("Cardback");
+    EXPECT_FALSE(game.layer("Cardback")->getControllById(Cardback::LineUp)->visible());
+    tap("Cardback", Cardback::Close);
+    cards.GetCardInfoByID(chosen)->hidden = false;
     game.open("Cardback");
     tap("Cardback", Cardback::LineUp);
     EXPECT_EQ(cards.GetFightCard(3)->autoId, chosen);
@@ -294,6 +300,8 @@ TEST_F(Cards, AStarStoneIsMadeOfOthers)
     const unsigned before = stones.getStarStoneByStarLevel(1)->count;
     tap("CardStarStone", CardStarStone::Fill);
     EXPECT_EQ(stones.getSuccessRate(false), 1);
+    tap("CardStarStone", CardStarStone::Fill);
+    EXPECT_THAT(game.screens.lines, testing::Contains(DB::text(Texts::SlotsFull)));
     tap("CardStarStone", CardStarStone::Make);
     EXPECT_LT(stones.getStarStoneByStarLevel(1)->count, before);
     EXPECT_EQ(stones.getTotalMaterialWeight(true), 0U);

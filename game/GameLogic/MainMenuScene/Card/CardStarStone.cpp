@@ -258,6 +258,8 @@ class CardStarStoneLayer : public UILayerBase {
     // The lowest stones first, until the chance is full.
     void fillSlots()
     {
+        if (stones_->getSuccessRate(true) >= 1)
+            return screens().showMovingText(DB::text(Texts::SlotsFull));
         const int first = std::max(1, target() - mostListed);
         bool hasAny = false;
         for (int level = first; level < target() && stones_->getSuccessRate(true) < 1; ++level)
@@ -265,7 +267,7 @@ class CardStarStoneLayer : public UILayerBase {
                 hasAny = true;
                 onClickAvailableStarStone(level, static_cast<int>(available));
             }
-        if (!hasAny && !hasMaterial())
+        if (!hasAny)
             screens().showMovingText(DB::text(Texts::StonesUsedUp));
     }
 
