@@ -51,6 +51,10 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
     EXPECT_TRUE(game.layer("TweleReborn")->getControllById(TweleReborn::Empty[open - 1])->visible());
     EXPECT_FALSE(material->hidden);
 
+    cards.requestTweleRebornMaterial(captain->autoId, material->autoId, 1); // answered after the way back
+    game.rest();
+    EXPECT_EQ(text(*game.layer("TweleReborn"), TweleReborn::Merged), DB::text(Texts::RebirthCards, 1));
+
     tap("TweleReborn", TweleReborn::Back);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
 }

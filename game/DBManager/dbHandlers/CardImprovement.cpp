@@ -96,16 +96,7 @@ void CardInfoHandler::recommendEvolutionCards()
 
 void CardInfoHandler::recommendFightCard()
 {
-    const HeroCardInfo* replaced = GetCurSelectedFightCardInfo();
-    const auto isTaken = [&](unsigned heroId) {
-        return std::ranges::any_of(fightCards_, [&](const auto& each) {
-            return each.second.get() != replaced && each.second->getResData().heroId() == heroId;
-        });
-    };
-    proposed_ = cardsWhere([&](const CardInfo& card) {
-        return card.isHero() && !card.hidden && !isFightCard(card.autoId)
-            && !isTaken(card.getResData().heroId());
-    });
+    proposed_ = cardsWhere([this](const CardInfo& card) { return mayTakeSelectedPlace(card); });
     Base::sortByRank(proposed_.list(), [](const CardPtr& card) { return bestFirst(*card); });
 }
 

@@ -373,6 +373,15 @@ void CardInfoHandler::SetCurSelectedFightCardPlace(unsigned char place)
     selectedPlace_ = place;
 }
 
+bool CardInfoHandler::mayTakeSelectedPlace(const CardInfo& card)
+{
+    return card.isHero() && !card.hidden && !isFightCard(card.autoId)
+        && std::ranges::none_of(fightCards_, [&](const auto& each) {
+               return each.first != selectedPlace_
+                   && each.second->getResData().heroId() == card.getResData().heroId();
+           });
+}
+
 void CardInfoHandler::requestEquipCard(unsigned cardId, unsigned char place)
 {
     request("card.equip", { { "autoId", cardId }, { "place", place } });

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/DBManager/interface/OwnedCards.h"
 #include "game/DBManager/dbHandlers/PendingIds.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/OwnedCards.h"
 
 #include <set>
 
@@ -43,6 +43,7 @@ public:
     void SetCurSelectedFightCardPlace(unsigned char place) override;
     unsigned char GetCurSelectedFightCardPalce() const override { return selectedPlace_; }
     HeroCardInfo* GetCurSelectedFightCardInfo() override { return GetFightCard(selectedPlace_); }
+    bool mayTakeSelectedPlace(const CardInfo& card) override;
     void requestEquipCard(unsigned cardId, unsigned char place) override;
     void requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId) override;
     void onSetEquipAttrChangeFlag(bool changed) override { equipChange_.happened = changed; }

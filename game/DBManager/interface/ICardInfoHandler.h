@@ -50,6 +50,8 @@ public:
     virtual void SetCurSelectedFightCardPlace(unsigned char place) = 0;
     virtual unsigned char GetCurSelectedFightCardPalce() const = 0;
     virtual HeroCardInfo* GetCurSelectedFightCardInfo() = 0;
+    // Whether the card could stand there: a hero fights once, and not while he lends his strength to another.
+    virtual bool mayTakeSelectedPlace(const CardInfo& card) = 0;
     virtual void requestEquipCard(unsigned cardId, unsigned char place) = 0;
     virtual void requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId) = 0;
     // Equipment changed the card at the selected place: the card before and after.

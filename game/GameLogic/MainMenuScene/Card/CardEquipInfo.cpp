@@ -129,6 +129,7 @@ void FightCardsChangeLayer::loadCardDetailInfo(int index)
         return SetOffsetPostion(index, false);
     }
     // An empty place asks for a hero.
+    cards_->setisAnimation(0);
     cards_->setisAnimationButtonid(number);
     cards_->recommendFightCard();
     showUI(PageCardchangeMenu);
@@ -408,6 +409,8 @@ bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         cards_->onSetEquipAttrChangeFlag(false);
         getTableViewById(CardEquipInfo::Cards)->refreshVisibleCell();
         break;
+    case DB::FightCardEquipped: // asked for on a page that the player has left since
+    case DB::FightCardsExchanged:
     case DB::CardRemoved:
         if (!cards_->GetFightCard(place()))
             m_nCurViewPlace = 0;

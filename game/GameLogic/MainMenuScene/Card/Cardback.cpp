@@ -195,7 +195,7 @@ void CardBackLayer::loadButton()
     const UIMapInstance& pages = *UIMapInstance::shareInstance();
     const bool isLineUp = pages.getUIByPos(0) == PageCardEquipInfo;
     showCtrlById(Cardback::LineUp,
-        isLineUp || (!cards_->isFightCard(card_->autoId) && pages.getLastUI() == PageCardEquipInfo));
+        isLineUp || (cards_->mayTakeSelectedPlace(*card_) && pages.getLastUI() == PageCardEquipInfo));
     if (isLineUp) // he is in it already
         getButtonById(Cardback::LineUp)->setBtnTextId(Texts::ChangeHero);
 }
@@ -204,6 +204,7 @@ void CardBackLayer::onClickExchangeHero()
 {
     const unsigned char place = cards_->GetCurSelectedFightCardPalce();
     cards_->setisAnimation(card_->autoId);
+    cards_->setisAnimationButtonid(place);
     if (UIMapInstance::shareInstance()->getUIByPos(0) == PageCardEquipInfo) {
         cards_->recommendFightCard();
         showUI(PageCardchangeMenu);

@@ -227,6 +227,8 @@ class TweleRebornLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::RebirthCardPutIn) // later than the player came back from the card chooser
+            refresh();
         if (msg->id != DB::RebirthCardTakenOut)
             return false;
         if (const DB::CardInfo* card = cards_->GetCardInfoByID(cards_->getTweleMaterialId())) {
