@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/gates/ShopPurchase.h"
 #include "game/NetManager/LoginAccess.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
@@ -278,7 +279,10 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
 
     tap("MysteriousShop", MysteriousShop::Refresh);
     game.screens.answer(UI::BoxYes);
+    UI::LayerBase::showLayer("ArenaShopEquip", UI::ShopForGold, 0);
+    game.step();
     game.rest();
+    EXPECT_FALSE(game.layer("ArenaShopEquip")) << "it is no longer there";
     EXPECT_EQ(gold(), before - 200);
     EXPECT_FALSE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
 }

@@ -452,8 +452,10 @@ bool PlayerInfoHandler::onSvrModifyUserInfo(unsigned code, Json::Value* answer)
 
 // Gold pool, VIP, experience items
 
-bool PlayerInfoHandler::onSvrGetGoldPool(unsigned, Json::Value* answer)
+bool PlayerInfoHandler::onSvrGetGoldPool(unsigned code, Json::Value* answer)
 {
+    if (code != 0)
+        return false;
     // The last two digits are only decoration, counted by the screen.
     static constexpr int decoration = 100, fullest = 9'999'999;
     const int gold = std::clamp(Fields(answer).get<int>("growGold"), 0, fullest);
@@ -591,8 +593,10 @@ static DaysRewardGiftInfo newServerGiftOf(const Fields& fields)
         fields.get<std::uint8_t>("getFlag") };
 }
 
-bool PlayerInfoHandler::onSvrNewServerGift(unsigned, Json::Value* answer)
+bool PlayerInfoHandler::onSvrNewServerGift(unsigned code, Json::Value* answer)
 {
+    if (code != 0)
+        return false;
     const Fields fields(answer);
     DaysRewardInfo& info = state_.newServer;
     fields.read("rewardShowFlag", info.rewardShowFlag).read("diffTime", info.diffTime).read("day", info.day);

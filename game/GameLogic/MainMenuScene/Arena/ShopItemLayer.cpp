@@ -93,7 +93,8 @@ void ShopItemLayer::buyInWar()
 
 bool ShopItemLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    if (msg->id == DB::ShopGoodBought)
+    // Fresh goods lie in the places of the old ones.
+    if (msg->id == DB::ShopGoodBought || msg->id == DB::ShopGoodsRefreshed)
         close();
     else if (msg->id == DB::ArenaItemBought && arenaGood())
         setLabelString(ids_.price, arena_->onGetItemPrice(*arenaGood()));
