@@ -1,3 +1,4 @@
+#include "engine/text/Label.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "names/CardEquipInfo.h"
@@ -12,6 +13,7 @@
 #include "names/Formulachange.h"
 #include "names/texts/Equip.h"
 #include "tests/screens/PlayedPages.h"
+#include "tests/screens/Sight.h"
 
 #include <gmock/gmock.h>
 
@@ -197,4 +199,13 @@ TEST(WornEquipment, IsSwipedThroughComparedAndExchanged)
     ASSERT_TRUE(equips.getFightEquipByPlace(1, 2));
     EXPECT_EQ(equips.getFightEquipByPlace(1, 2)->getBaseId(), chosen);
     EXPECT_THAT(game.network.refused, testing::IsEmpty());
+    // What the hero gains by it rises over the page.
+    std::vector<std::string> gains;
+    const auto collect = [&gains](const engine::Node& node, engine::Rect window) {
+        const auto* label = dynamic_cast<const engine::Label*>(&node);
+        if (label && label->text().find("  +") != std::string::npos && label->toStage({}).x >= window.x)
+            gains.push_back(label->text());
+    };
+    sight::visit(*game.layer("CardEquipInfo"), { 0, 0, 640, 960 }, collect);
+    EXPECT_THAT(gains, testing::Not(testing::IsEmpty()));
 }

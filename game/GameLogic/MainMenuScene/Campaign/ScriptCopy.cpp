@@ -34,14 +34,19 @@ class DuplicationScript : public UILayerBase {
         onRunUpDownOpenAction();
         for (int tab = 0; tab <= eliteTab; ++tab)
             getButtonById(ScriptCopy::Tab[tab])->setString(difficultyName(tab));
-        const bool hasAttempts = campaign_->onGetDupLeftNum() > 0;
         getSubScriptById(ScriptCopy::Special)->setString("N");
-        showCtrlById(ScriptCopy::Special,
-            hasAttempts && DB::handler<DB::IUpgradeGiftHandler>()->isSystemOpened(specialBattles));
+        showSpecial();
         for (const auto clouds : { ScriptCopy::Clouds, ScriptCopy::NextClouds[0], ScriptCopy::NextClouds[1] })
             drift(*getControllById(clouds));
         campaign_->onRequestDupDiffOpenState();
         DB::handler<DB::IPlayerInfoHandler>()->onRequestExpLeftTime();
+    }
+
+    void showSpecial()
+    {
+        showCtrlById(ScriptCopy::Special,
+            campaign_->onGetDupLeftNum() > 0
+                && DB::handler<DB::IUpgradeGiftHandler>()->isSystemOpened(specialBattles));
     }
 
     static std::string difficultyName(int tab)
@@ -66,6 +71,9 @@ class DuplicationScript : public UILayerBase {
             break;
         case DB::StoriesArrived:
             showStories();
+            break;
+        case DB::ChallengesLeftChanged:
+            showSpecial();
             break;
         case DB::ExpItemTimeArrived:
             bonus_.start();

@@ -7,6 +7,7 @@
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/Kestrin/Game/ControllData.h"
 #include "game/UILayer/Screen.h"
+#include "game/base/ScreenPlace.h"
 #include "names/CardEquipInfo.h"
 #include "names/texts/Opens.h"
 
@@ -161,11 +162,11 @@ void FightCardsChangeLayer::onShowAttributeChanges()
     record->visible = true;
     const engine::RefPtr<KsLabelControll> line =
         dynamic_cast<KsLabelControll*>(UIManager::generateControl(this, record, {}).get());
+    line->setAnchor({ 0, 0.5f }); // the text takes it as it is made
     line->setString(change.text);
     line->setColor(change.rises ? rise : fall);
     line->setScale(scale);
-    line->setAnchor({ 0, 0.5f });
-    line->setPosition(start);
+    line->setPosition(Base::toWin(start));
     line->run(engine::sequence({ engine::fadeIn(nextSeconds), engine::moveBy(1.2f, way), engine::delay(0.4f),
         engine::removeSelf() }));
     addChildToLayer(line, front);
