@@ -1,7 +1,9 @@
 #include "game/DBManager/interface/IAchivementHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/Activity.h"
 #include "names/CAchievement.h"
+#include "names/Gain.h"
 #include "names/VarnUI.h"
 #include "names/texts/Achievement.h"
 #include "names/texts/Activity.h"
@@ -41,8 +43,12 @@ TEST(Achievements, PrizesAreTakenOneByOneAndAllAtOnce)
     tap(2, CAchievement::TakeLater);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::AchievementNotYet)));
 
+    const DB::PlayerInfo& player = DB::player();
+    const unsigned gold = player.getGold();
     tap(0, CAchievement::Take);
-    EXPECT_TRUE(game.layer("Gain"));
+    ASSERT_TRUE(game.layer("Gain"));
+    EXPECT_EQ(game.layer("Gain")->getLabelById(Gain::Count)->getContent(),
+        "X " + std::to_string(player.getGold() - gold));
     EXPECT_EQ(achievements->getTodoAchiveCount(), all - 1);
     UI::LayerBase::destroyLayer("Gain");
     game.rest();
