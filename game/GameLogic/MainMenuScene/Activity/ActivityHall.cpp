@@ -93,8 +93,9 @@ class ActivityHallLayer : public MallPage {
     {
         stamina_.show(cell, { ActivityHall::State, ActivityHall::Take, ActivityHall::TakeLater });
         cell.setLabelString(ActivityHall::Time,
-            stamina_.canTake() ? DB::text(Texts::Countdown, left_ / 3600, left_ / 60 % 60, left_ % 60)
-                               : DB::text(Texts::StaminaTimes));
+            stamina_.canTake() && left_ > 0
+                ? DB::text(Texts::Countdown, left_ / 3600, left_ / 60 % 60, left_ % 60)
+                : DB::text(Texts::StaminaTimes));
     }
 
     void followStamina()
