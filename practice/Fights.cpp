@@ -1,6 +1,7 @@
 #include "practice/Fights.h"
 
 #include "practice/Campaign.h"
+#include "practice/Clock.h"
 #include "practice/Heroes.h"
 #include "practice/Prizes.h"
 #include "practice/Rewards.h"
@@ -270,9 +271,15 @@ Code finishBattle(Request& request)
         winFight(request, promisedFor(request.world, battle));
         request.got["stars"] = winBattle(request, battle);
     }
-    // Now and then a merchant waits beside the battlefield.
+    // Now and then a merchant waits beside the battlefield, and stays for an hour.
+    enum { NoShop, NewShop, KnownShop };
     constexpr unsigned battlesForOne = 5;
-    request.player["info.mysteryStore"] = randombytes_uniform(battlesForOne) == 0 ? 1 : 0;
+    if (request.player.number("info.mysteryStore") != NoShop)
+        request.player["info.mysteryStore"] = KnownShop;
+    else if (randombytes_uniform(battlesForOne) == 0) {
+        request.player["info.mysteryStore"] = NewShop;
+        request.player["shopCloses"] = Json::Int64(now() + shopSeconds);
+    }
     request.got["battle"] = battle;
     request.got["leftNum"] = triesLeft(request.player, battle);
     request.player["fight"] = Json::objectValue;

@@ -140,6 +140,10 @@ bool Player::passTime(std::int64_t now)
     }
     if (missing <= 0 || next == 0)
         (*this)["recoverTime"] = now + staminaSeconds;
+    if (now >= number("shopCloses")) {
+        (*this)["info.mysteryStore"] = 0;
+        (*this)["shopCloses"] = now + shopSeconds; // for those to whom he always comes
+    }
     const bool isNewDay = number("day") != dayOf(now);
     if (isNewDay) {
         (*this)["day"] = dayOf(now);

@@ -17,6 +17,8 @@ struct Message {
     unsigned code = 0;
 };
 
+// How long the merchant stays who waits beside a battlefield.
+constexpr std::int64_t shopSeconds = 60 * 60;
 // The game shows the time of China wherever it runs.
 std::int64_t timeInGame(std::int64_t now);
 // The next midnight there, in seconds since 1970.
