@@ -157,6 +157,7 @@ Code enterGame(Request& request)
     request.session.player = player;
     request.session.mirror.start(*player);
     player->enter();
+    (*player)["hunter.waits"] = false; // he has left the battlefield
     for (const char* list : { "fightCards", "cardIds", "allIds" })
         request.got[list] = Json::arrayValue;
     for (const Json::Value& card : player->state["cards"]) {

@@ -391,17 +391,17 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             dragon.apply
             set hunt.startTime 1
             dragon.index
-            dragon.join
-            dragon.joinConfirm
             as captain
             dragon.join
-            dragon.joinConfirm
             as emperor
+            dragon.join
+            dragon.joinConfirm
             consortia.handover {"toUserId": captain}
             set hunt.leftHp 10
             sys.gameHeartBeat
                 => hears dragon.succeed
             as captain
+            dragon.joinConfirm
             sys.gameHeartBeat
                 => hears dragon.start
             dragon.index
