@@ -227,6 +227,16 @@ Code showRanks(Request& request)
     return Done;
 }
 
+// By the card that leads for each.
+Code showStrongestCards(Request& request)
+{
+    std::vector<Json::Value> all(request.world.people.begin(), request.world.people.end());
+    for (Player* player : request.world.players())
+        all.push_back(asPerson(request.world, *player));
+    request.got["ranks"] = ranked(std::move(all), "cardBattleSum");
+    return Done;
+}
+
 // The game counts him off itself, so it hears of that first.
 Code release(Request& request)
 {
@@ -326,7 +336,7 @@ void addArena(Actions& actions)
     actions["arena.ranks"] = showRanks;
     actions["arena.heroRanks"] = showRanks;
     actions["rank.passDegree"] = showRanks;
-    actions["rank.usercardPower"] = showRanks;
+    actions["rank.usercardPower"] = showStrongestCards;
     actions["arena.harvest"] = harvest;
     actions["arena.release"] = release;
     actions["arena.awardInfo"] = listAwards;

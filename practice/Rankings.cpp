@@ -53,7 +53,7 @@ Json::Value ranked(std::vector<Json::Value> all, const char* field)
     });
     Json::Value ranking(Json::arrayValue);
     for (Json::Value& each : all) {
-        each["rank"] = ranking.size() + 1;
+        each["rank"] = each["rownum"] = ranking.size() + 1;
         ranking.append(each);
     }
     return ranking;
