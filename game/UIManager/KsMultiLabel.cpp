@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/Kestrin/Game/ControlRecords.h"
+#include "game/UIManager/KsLabelControll.h"
 #include "game/UIManager/UIManager.h"
 
 namespace UI {
@@ -23,6 +24,10 @@ bool KsMultiLabel::doInitControll()
 bool KsMultiLabel::setString(const std::string& text)
 {
     label_->setString(text);
+    // A title of one line stands in the middle.
+    const float room = touchRect().width - label_->extent().width;
+    if (getLabelAlignment(record<MultiLabelData>().align) == engine::Align::Middle && room > 0)
+        label_->setPosition(touchRect().origin() + engine::Point{ room / 2, 0 });
     return true;
 }
 

@@ -52,6 +52,7 @@ class ArenaRankingListLayer : public ModelLayerBase {
         cell.setLabelString(ArenaRank::RankTitle, DB::text(Texts::Rank1Title + row));
         cell.setLabelString(ArenaRank::Rank, DB::text(Texts::RankNumber, player.getRank()));
         cell.setLabelString(ArenaRank::Name, player.getNickName());
+        cell.getLabelById(ArenaRank::Name)->setColor(ArenaCommon::colorOfSex(player.getSex()));
         cell.showCtrlById(ArenaRank::Man, player.getSex() == man);
         cell.setLabelString(ArenaRank::Power, player.getTotalBattleValue());
         cell.setLabelString(ArenaRank::Honour, player.getHonour());

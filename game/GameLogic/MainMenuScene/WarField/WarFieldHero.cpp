@@ -26,6 +26,7 @@ class WarFieldHeroLayer : public ModelLayerBase {
         showCtrlById({ WarFieldHero::Challenge, WarFieldHero::MyRank }, isOwnCamp_);
         setLabelString(WarFieldHero::NeedMerit, DB::text(Texts::WarHeroNeeds, meritOfHeroes));
         war_->requestWarFieldHeroRanking(engine::intOf(camp));
+        lockUntil(WarFieldHero::Challenge, { DB::WarRankingArrived }); // it tells whether he may
     }
 
     const DB::WarFieldSelfInfo& own() const { return war_->getWarFieldSelfInfo(); }
