@@ -506,6 +506,9 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => leftNum 30
             user.acceptGrowGold
                 => getGold 3000
+            mall.recharge {"id": 3}
+            user.acceptVipEveryDayGift
+                => me.info.vipEveryDayGift 6
             mall.recharge {"id": 101}
             set day 0
             month.count
