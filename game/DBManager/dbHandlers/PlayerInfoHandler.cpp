@@ -452,14 +452,13 @@ bool PlayerInfoHandler::onSvrModifyUserInfo(unsigned code, Json::Value* answer)
 
 // Gold pool, VIP, experience items
 
-bool PlayerInfoHandler::onSvrGetGoldPool(unsigned code, Json::Value* answer)
+bool PlayerInfoHandler::onSvrGetGoldPool(unsigned, Json::Value* answer)
 {
-    if (code != 0)
-        return false;
     // The last two digits are only decoration, counted by the screen.
     static constexpr int decoration = 100, fullest = 9'999'999;
-    const int gold = std::clamp(Fields(answer).get<int>("growGold"), 0, fullest);
-    state_.goldPool = gold * decoration + state_.goldPool % decoration;
+    int gold = state_.goldPool / decoration; // a refusal names none
+    Fields(answer).read("growGold", gold);
+    state_.goldPool = std::clamp(gold, 0, fullest) * decoration + state_.goldPool % decoration;
     notify(GoldPoolArrived);
     return true;
 }
@@ -593,10 +592,8 @@ static DaysRewardGiftInfo newServerGiftOf(const Fields& fields)
         fields.get<std::uint8_t>("getFlag") };
 }
 
-bool PlayerInfoHandler::onSvrNewServerGift(unsigned code, Json::Value* answer)
+bool PlayerInfoHandler::onSvrNewServerGift(unsigned, Json::Value* answer)
 {
-    if (code != 0)
-        return false;
     const Fields fields(answer);
     DaysRewardInfo& info = state_.newServer;
     fields.read("rewardShowFlag", info.rewardShowFlag).read("diffTime", info.diffTime).read("day", info.day);
