@@ -150,6 +150,17 @@ Code strengthen(Request& request)
     return Done;
 }
 
+// What a piece gives back for its rank.
+std::int64_t rankEssence(const Tables& tables, const Json::Value& row)
+{
+    const std::int64_t rank = row["rank"].asInt64();
+    const unsigned level = std::min(row["level"].asUInt(), highestLevel);
+    return rank == 0
+        ? 0
+        : tables.find("EquipStrenthenData", { { "level", level }, { "rank", rank } })["resolveEssence"]
+              .asInt64();
+}
+
 Code dissolve(Request& request)
 {
     const unsigned id = request.ask["equipId"].asUInt();
@@ -158,12 +169,9 @@ Code dissolve(Request& request)
         return NoSuchThing;
     const Tables& tables = request.world.tables;
     const Json::Value& row = tables.find("EquipData", id);
-    std::int64_t essence = tables.find("EquipDecomposeData", row["level"].asInt64())["essence"].asInt64();
-    if (const std::int64_t rank = row["rank"].asInt64())
-        essence += tables
-                       .find("EquipStrenthenData",
-                           { { "level", row["level"].asInt64() }, { "rank", rank } })["resolveEssence"]
-                       .asInt64();
+    const std::int64_t essence =
+        tables.find("EquipDecomposeData", row["level"].asInt64())["essence"].asInt64()
+        + rankEssence(tables, row);
     putInBag(request.player, id, -count);
     request.player.add("more.essence", essence * count);
     return Done;
@@ -220,8 +228,10 @@ Code compose(Request& request)
         return NotPossible;
     if (!player.pay(request.world.price(composePrice, formula["level"].asInt64())))
         return TooLittleGold;
-    for (const auto& [row, count] : used)
+    for (const auto& [row, count] : used) {
         putInBag(player, row, -static_cast<std::int64_t>(count));
+        player.add("more.essence", rankEssence(tables, tables.find("EquipData", row)) * count);
+    }
     putInBag(player, id, -1);
     putInBag(player, made);
     request.got["made"] = made;

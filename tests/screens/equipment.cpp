@@ -110,7 +110,17 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
         tap("Equipcompose", Equipcompose::Compose);
         game.pass(3); // until the new piece has been seen
     };
+    // Strengthened armour gives its essence back.
+    game.network.set("bag.1112011", 0);
+    game.network.set("bag.2112011", 5);
+    tap("Equipcompose", Equipcompose::Back);
+    tapIn(row("Equiphouse", Equiphouse::Formulas, 1), Equiphouse::Combine);
+    const std::string promised =
+        game.layer("Equipcompose")->getLabelById(Equipcompose::Essence)->getContent();
+    const unsigned essence = equips.getEssenceVale();
     compose();
+    EXPECT_GT(equips.getEssenceVale(), essence);
+    EXPECT_EQ(" x" + std::to_string(equips.getEssenceVale() - essence), promised);
     EXPECT_EQ(piecesOf(made), before + 1);
     EXPECT_EQ(equips.getEquipByGuid(formula.id)->count, formula.count - 1);
 

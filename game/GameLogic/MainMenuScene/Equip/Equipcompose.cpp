@@ -21,6 +21,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <map>
 #include <numbers>
 
 namespace UI {
@@ -217,13 +218,21 @@ class EquipComposeLayer : public UILayerBase {
         return used;
     }
 
-    // What their strengthening gives back.
+    // What the strengthening of those that are used up gives back.
     unsigned materialEssence() const
     {
+        const DB::BagEquip* formula = target();
+        std::map<unsigned, unsigned> needs; // by class
+        for (std::size_t i = 0; formula && i < formula->materialIds.size(); ++i)
+            needs[formula->materialIds[i]] += formula->materialCounts[i];
         unsigned essence = 0;
-        for (const unsigned id : materials())
-            if (const auto equip = EquipDataBase::find(id); equip.rank() > 0)
-                essence += DB::rankEssenceOf(equip);
+        for (const unsigned id : materials()) {
+            const auto equip = EquipDataBase::find(id);
+            if (unsigned& need = needs[equip.equipClass()]; need > 0) {
+                --need;
+                essence += equip.rank() > 0 ? DB::rankEssenceOf(equip) : 0;
+            }
+        }
         return essence;
     }
 
@@ -314,7 +323,7 @@ class EquipComposeLayer : public UILayerBase {
     {
         if (BagInstance::shareInstance()->checkEquipBagIsFull(true))
             return;
-        essenceBack_ = materialEssence();
+        essenceBefore_ = equips_->getEssenceVale();
         Json::Value body;
         body["equipId"] = equips_->getComposeTargetEquipGuid();
         body["equips"] = Json::arrayValue;
@@ -393,8 +402,8 @@ class EquipComposeLayer : public UILayerBase {
 
     void tellMade(unsigned made)
     {
-        screens().showMovingText(
-            DB::text(Texts::EquipMade, DB::BagEquip(made, made).getName(), essenceBack_));
+        const unsigned essenceBack = equips_->getEssenceVale() - essenceBefore_;
+        screens().showMovingText(DB::text(Texts::EquipMade, DB::BagEquip(made, made).getName(), essenceBack));
         screens().showCOEquipLayer(made);
         isMaking_ = false;
         reloadUI();
@@ -402,7 +411,7 @@ class EquipComposeLayer : public UILayerBase {
 
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
     Ids path_; // of formulas, the one at work last
-    unsigned essenceBack_ = 0; // by the composition that is under way
+    unsigned essenceBefore_ = 0; // the composition that is under way
     bool isMaking_ = false; // until the new piece has been seen
 };
 
