@@ -188,24 +188,30 @@ class DailyActiveValueLayer : public ModelLayerBase {
         lockUntil(Ids::Take, { DB::DailyExpTaken });
     }
 
+    // The rows may have another order with each answer.
+    int rowOf(unsigned task) const
+    {
+        return static_cast<int>(std::ranges::find(order_, task) - order_.begin());
+    }
+
     // The row is stamped, leaves to the side and comes back as the last one.
     void onCellExpBtnClicked()
     {
-        // The rows may have another order by now.
-        const auto taken = std::ranges::find(order_, std::exchange(takenTask_, 0));
-        if (taken == order_.end())
+        const unsigned task = std::exchange(takenTask_, 0);
+        DB::DailyActiveValueInfo* taken = daily_->getDailyActiveValueInfo(task);
+        if (!taken)
             return;
-        const int row = static_cast<int>(taken - order_.begin());
+        const int row = rowOf(task);
         screens().showMovingText(DB::text(Texts::GotExp, expOfTask()));
-        daily_->getDailyActiveValueInfo(order_[row])->expTaken = true;
+        taken->expTaken = true;
         KsTableView* tasks = getTableViewById(Ids::Tasks);
         tasks->updateCellAtIndex(row);
         KsTableViewCell* cell = tasks->cellAtIndex(row);
         if (!cell)
             return FillAllControlData();
         showStamped(cell->getControllById(Ids::TakenStamp));
-        const auto leave = [this, row] {
-            slideRowOut(Ids::Tasks, row, { this, &DailyActiveValueLayer::FillAllControlData });
+        const auto leave = [this, task] {
+            slideRowOut(Ids::Tasks, rowOf(task), { this, &DailyActiveValueLayer::FillAllControlData });
         };
         delayToCallFun(0.65f, { this, leave });
     }
