@@ -63,6 +63,17 @@ TEST_F(ArenaPopUps, RevengeBeginsAFight)
     EXPECT_TRUE(game.layer("PVE"));
 }
 
+TEST_F(ArenaPopUps, NewsAreNewUntilTheyAreRead)
+{
+    game.open("Arena");
+    const UI::KsControllBase& badge = *game.layer("Arena")->getControllById(Arena::NewsBadge);
+    arena.requestDefenseHistory(); // as the main menu does
+    game.rest();
+    EXPECT_TRUE(badge.visible());
+    tap("Arena", Arena::News);
+    EXPECT_FALSE(badge.visible());
+}
+
 TEST_F(ArenaPopUps, GuardsWorkAndGoFree)
 {
     arena.requestMyGuards();
@@ -156,6 +167,10 @@ TEST_F(ArenaPopUps, OnlyTheHighestSlotPaysTheSalary)
 
 TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
 {
+    game.open("RankFightInfo");
+    EXPECT_FALSE(game.layer("RankFightInfo")->getControllById(RankFightInfo::Befriend)->getCtrlIsEnable())
+        << "nobody is shown yet";
+    tap("RankFightInfo", RankFightInfo::Close);
     DB::handler<DB::ICardInfoHandler>()->onRequestDupBattleRank();
     game.open("BattleRank");
     tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);
