@@ -1,4 +1,4 @@
-#include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
@@ -38,18 +38,26 @@ TEST(Pages, BringTheirSceneAndTheirBars)
 TEST(PopUps, BroadcastsCanBeReadAgain)
 {
     GameStage game;
-    auto* system = DB::handler<DB::ISystemInfoHandler>();
-    for (int i = 0; i < 20; ++i) {
-        Json::Value line;
-        line["context"] = "玩家" + std::to_string(i) + "招募到了[color:#D02010]传说英雄[color]";
-        line["type"] = 2;
-        DB::DBHandlerManager::getInstance()->onReceiveNetMsg("sys.sysNotice", 0, &line);
-        system->moveNewToOld();
-    }
+    const auto heroOf = [](int player) {
+        return "玩家" + std::to_string(player) + "招募到了[color:#D02010]传说英雄[color]";
+    };
+    game.open("BottomMenu");
     game.open("SpeakInformation");
     UI::KsTableView* list = game.layer("SpeakInformation")->getTableViewById(SpeakInformation::List);
-    EXPECT_EQ(list->cellAtIndex(0)->getMultiLabelById(SpeakInformation::Text)->getContent(),
-        "玩家0招募到了[color:#D02010]传说英雄[color]");
+    for (const int player : { 0, 1 }) {
+        Json::Value line;
+        line["context"] = heroOf(player);
+        line["type"] = 2;
+        DB::DBHandlerManager::getInstance()->onReceiveNetMsg("sys.sysNotice", 0, &line);
+    }
+    // The bar shows one after the other.
+    for (int rests = 0; rests < 20 && !list->cellAtIndex(1); ++rests)
+        game.rest();
+    for (const int player : { 0, 1 }) {
+        const UI::KsTableViewCell* cell = list->cellAtIndex(player);
+        ASSERT_TRUE(cell);
+        EXPECT_EQ(cell->getMultiLabelById(SpeakInformation::Text)->getContent(), heroOf(player));
+    }
 
     game.tap("SpeakInformation", SpeakInformation::Close);
     game.rest();

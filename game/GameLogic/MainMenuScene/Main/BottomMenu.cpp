@@ -191,7 +191,7 @@ void BottomMenuLayer::msgActionCallBack()
 {
     setLabelString(BottomMenu::Broadcast, "");
     system_->moveNewToOld();
-    runMsgAction();
+    notifyMsg(DB::MarqueeMsgArrived); // the next one comes, and an open history has one more
 }
 
 // --- Badges -----------------------------------------------------------------------------------------------
