@@ -32,7 +32,6 @@ class BigCardChooseLayer : public ModelLayerBase {
     void open(int group)
     {
         DB::handler<DB::ICardInfoHandler>()->setCardQualityType(group);
-        destroyMyself();
         showLayer("Atlasvisit", group);
     }
 };
