@@ -54,13 +54,18 @@ class CardResolveMenuLayer : public UILayerBase {
         cell.enableCtrlById(CardResolveMenu::Choose, isPicked || !pick_.isFull());
     }
 
+    unsigned elementsOfPick() const
+    {
+        unsigned elements = 0;
+        for (const auto& card : pick_.cards())
+            elements += elementsOf(*card);
+        return elements;
+    }
+
     void updateTotalElement()
     {
-        elements_ = 0;
-        for (const auto& card : pick_.cards())
-            elements_ += elementsOf(*card);
         setLabelStringWithFormat(CardResolveMenu::Count, "%u/%u", pick_.count(), mostCards);
-        setLabelString(CardResolveMenu::Elements, elements_);
+        setLabelString(CardResolveMenu::Elements, elementsOfPick());
     }
 
     void refresh()
@@ -144,6 +149,7 @@ class CardResolveMenuLayer : public UILayerBase {
 
     void sendRequest()
     {
+        promised_ = elementsOfPick();
         cards_->RequestCardResolve(pick_.cards());
         lockUntil({ CardResolveMenu::Resolve, CardResolveMenu::Choose, CardResolveMenu::UpToGreen,
                       CardResolveMenu::UpToBlue },
@@ -155,8 +161,8 @@ class CardResolveMenuLayer : public UILayerBase {
         switch (msg->id) {
         case DB::CardsDecomposed:
             AudioVarnInstance::shareInstance()->playCommonMusic(resolvedSound);
-            screens().showMovingText(DB::text(Texts::ElementsGained, elements_));
-            pick_.clear();
+            if (promised_ > 0) // else the player had left, and came back before the answer
+                screens().showMovingText(DB::text(Texts::ElementsGained, std::exchange(promised_, 0)));
             for (const auto box : { CardResolveMenu::UpToGreen, CardResolveMenu::UpToBlue })
                 setCheckButtonStatus(box, false);
             startAnew();
@@ -188,7 +194,7 @@ class CardResolveMenuLayer : public UILayerBase {
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     CardPick pick_{ mostCards };
-    unsigned elements_ = 0;
+    unsigned promised_ = 0; // elements, for what was sent
 };
 
 } // namespace
