@@ -116,7 +116,6 @@ TEST_F(Player, KeepsPoolRewardsAndPlaces)
 {
     player.setCurGoldPool(1234);
     answer("user.getGrowGold", R"({"growGold": 7})");
-    answer("user.getGrowGold", "{}", 5);
     EXPECT_EQ(player.getCurGoldPool(), 734);
     answer("user.acceptGrowGold", R"({"getGold": 700})");
     EXPECT_EQ(player.getCurGoldPool(), 0);

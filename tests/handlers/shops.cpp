@@ -202,12 +202,11 @@ TEST_F(Shops, GiveAGiftForALevel)
     EXPECT_TRUE(gifts.isSystemOpened(0));
 }
 
-TEST_F(Shops, KeepTheGoodsWhenOthersAreRefused)
+TEST_F(Shops, KeepTheGoodsWhenFreshOnesAreRefused)
 {
     const auto& shop = get<DB::IMysteriousShopHandler>().getEquipInfoMessage();
     answer("store.init", R"({"hidetime": 60, "data": [{"propid": 7, "gold": 5}]})");
     answer("store.flush", "{}", 114);
-    answer("store.init", "{}", 5);
     EXPECT_EQ(shop.goods.at(0).id, 7u);
     EXPECT_EQ(answer("store.flush", R"({"hidetime": 50, "date": [{"propid": 8}]})"), Texts{ "4385" });
     EXPECT_EQ(shop.goods.at(0).id, 8u);

@@ -73,6 +73,11 @@ TEST_F(Events, TheAbyssGoesDownFloorByFloor)
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssRevived));
     EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Relives), "2/3");
 
+    tap("AbyssUnderGround", AbyssUnderGround::Sweep);
+    game.network.refusal = 5;
+    tap("AbyssView", AbyssView::SweepGo);
+    EXPECT_FALSE(game.layer("PVEendTen")) << "nothing was swept";
+
     tap("AbyssUnderGround", AbyssUnderGround::Enter[1]);
     tap("AbyssView", AbyssView::Go);
     ASSERT_TRUE(game.layer("PVE"));

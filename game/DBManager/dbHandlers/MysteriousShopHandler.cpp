@@ -51,10 +51,8 @@ static MysteriousShopInfo shopOf(const Fields& fields, const char* goodsKey)
         Base::recordsOf(fields.list(goodsKey), goodOf) };
 }
 
-bool MysteriousShopHandler::onSvrMysteriousShop(unsigned code, Json::Value* answer)
+bool MysteriousShopHandler::onSvrMysteriousShop(unsigned, Json::Value* answer)
 {
-    if (code != 0)
-        return false;
     shop_ = shopOf(Fields(answer), "data");
     notify(ShopGoodsArrived);
     return true;

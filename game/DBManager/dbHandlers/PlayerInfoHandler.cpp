@@ -456,9 +456,8 @@ bool PlayerInfoHandler::onSvrGetGoldPool(unsigned, Json::Value* answer)
 {
     // The last two digits are only decoration, counted by the screen.
     static constexpr int decoration = 100, fullest = 9'999'999;
-    int gold = state_.goldPool / decoration; // a refusal names none
-    Fields(answer).read("growGold", gold);
-    state_.goldPool = std::clamp(gold, 0, fullest) * decoration + state_.goldPool % decoration;
+    const int gold = std::clamp(Fields(answer).get<int>("growGold"), 0, fullest);
+    state_.goldPool = gold * decoration + state_.goldPool % decoration;
     notify(GoldPoolArrived);
     return true;
 }

@@ -109,6 +109,8 @@ class PveWipeOutResultLayer : public ModelLayerBase {
             readResults();
             getTableViewById(PVEendTen::Results)->reloadData();
         }
+        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "palace.clean")
+            destroyMyself(); // nothing was swept
         return ModelLayerBase::onReceiveNotifyMsg(msg);
     }
 
