@@ -83,6 +83,7 @@ TEST_F(Campaign, AChestShowsItsGiftsOneByOne)
     game.rest();
     EXPECT_EQ(textOf("CopyMain", CopyMain::Stars), "30/30");
     game.tap("CopyMain", CopyMain::Box2);
+    game.tap("CopyMain", CopyMain::Box1); // too early: its gifts would push the others aside
     game.rest();
     std::vector<std::string> gifts;
     while (game.layer("Gain")) {

@@ -209,13 +209,11 @@ class DuplicationLayer : public UILayerBase {
         case CopyMain::Battle:
             return onBattleClicked(map_.battle(row));
         case CopyMain::Box1:
-            campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Small);
-            return lockUntil(id, { DB::PrizeBoxOpened });
+            return openBox(ChapterBoxes::Small);
         case CopyMain::Box2:
-            if (!hasRoomInBags())
-                return;
-            campaign_->RequestGetChapterPrize(map_.chapter(), ChapterBoxes::Big);
-            return lockUntil(id, { DB::PrizeBoxOpened });
+            if (hasRoomInBags())
+                openBox(ChapterBoxes::Big);
+            return;
         case CopyMain::BoxTaken1:
         case CopyMain::BoxTaken2:
             return screens().showMovingText(DB::text(Texts::BoxTaken));
@@ -230,6 +228,13 @@ class DuplicationLayer : public UILayerBase {
         case CopyMain::Back:
             return goBack();
         }
+    }
+
+    // One after the other: the next answer takes the place of the last.
+    void openBox(unsigned char box)
+    {
+        campaign_->RequestGetChapterPrize(map_.chapter(), box);
+        lockUntil({ CopyMain::Box1, CopyMain::Box2 }, { DB::PrizeBoxOpened });
     }
 
     bool onTouchBegin(engine::Point) override

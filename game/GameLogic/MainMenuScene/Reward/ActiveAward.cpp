@@ -241,7 +241,8 @@ class DailyActiveValueLayer : public ModelLayerBase {
                 return screens().showMovingText(DB::text(Texts::ActiveBoxNeeds, chests[box - 1].points));
             if (id == chests[box - 1].closed && hasRoomInBags()) {
                 daily_->requestDailyActiveValueGetBox(static_cast<unsigned char>(box));
-                return lockUntil(id, { DB::DailyBoxOpened });
+                // The next answer takes the place of the last.
+                return lockUntil({ Ids::Box1, Ids::Box2, Ids::Box3, Ids::Box4 }, { DB::DailyBoxOpened });
             }
         }
     }
