@@ -58,7 +58,7 @@ TEST_F(People, BecomeFriendsAndPart)
 
     // Requests that are new since the player looked.
     friends.viewAddFriendReq();
-    for (const auto& [waiting, fresh] : { std::pair(2, 0), { 4, 2 }, { 1, 0 } }) {
+    for (const auto& [waiting, fresh] : { std::pair(2, 0), { 4, 2 }, { 1, 0 }, { 2, 1 } }) {
         answer("user.LoadFriends", Base::format("{\"appFriendCount\": %d}", waiting));
         EXPECT_EQ(friends.getNewAddFriendRequestCount(), fresh);
     }

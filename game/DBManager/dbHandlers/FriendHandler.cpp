@@ -43,7 +43,7 @@ public:
     unsigned short getAddFriendReqCount() const override { return counts_.applicants; }
     unsigned short getNewAddFriendRequestCount() const override
     {
-        return static_cast<unsigned short>(std::max(0, counts_.applicants - viewedApplicants_));
+        return static_cast<unsigned short>(counts_.applicants - viewedApplicants_);
     }
     void viewAddFriendReq() override { viewedApplicants_ = counts_.applicants; }
 
@@ -176,6 +176,7 @@ bool FriendHandler::onSvrLoadFriends(unsigned code, Json::Value* answer)
     counts_ = { fields.get<unsigned short>("appFriendCount"), fields.get<unsigned short>("friendCountUp"),
         fields.get<unsigned short>("haveFriendCount"), fields.get<unsigned>("fansCount"),
         fields.get<unsigned short>("spritpot"), fields.get<unsigned short>("presenttimes") };
+    viewedApplicants_ = std::min(viewedApplicants_, counts_.applicants); // the next one is new again
     users_.clear();
     friends_ = remember(fields.list("data"));
     sortFriends();
