@@ -114,6 +114,10 @@ TEST_F(Rebirth, HeroesRollForSkillsAndKeepThem)
     EXPECT_TRUE(
         game.layer("CardReincarnationSkill")->getControllById(CardReincarnationSkill::Active[0])->visible());
 
+    game.network.refusal = 5; // after which another hero can be chosen
+    tap("CardReincarnationSkill", CardReincarnationSkill::Refresh);
+    EXPECT_EQ(std::exchange(game.network.refused, {}).size(), 1u);
+
     // Another hero has rolled the captain's skills: he is asked before they are lost.
     tap("CardReincarnationSkill", CardReincarnationSkill::Place[2]);
     tap("CardReincarnationSkill", CardReincarnationSkill::Refresh);

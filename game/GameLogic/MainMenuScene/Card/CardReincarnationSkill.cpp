@@ -35,7 +35,6 @@ class CardRebornSkillLayer : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
-        isBusy_ = false;
         showHeroes();
     }
 
@@ -119,8 +118,10 @@ class CardRebornSkillLayer : public UILayerBase {
 
     void onCheckButtonClicked(ControlId id, const char*, bool) override
     {
-        onCheckFightCard(isBusy_ ? cards_->getSelectedCardPlaceRebornSkill()
-                                 : indexOf(CardReincarnationSkill::Place, id) + 1);
+        // While new skills are on their way the hero stays chosen.
+        onCheckFightCard(isLocked(CardReincarnationSkill::Refresh)
+                ? cards_->getSelectedCardPlaceRebornSkill()
+                : indexOf(CardReincarnationSkill::Place, id) + 1);
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
@@ -162,7 +163,6 @@ class CardRebornSkillLayer : public UILayerBase {
 
     void sendRefresh()
     {
-        isBusy_ = true;
         cards_->requestRefreshRebornSkill();
         lockUntil(
             { CardReincarnationSkill::Refresh, CardReincarnationSkill::Save }, { DB::RebornSkillRefreshed });
@@ -191,7 +191,6 @@ class CardRebornSkillLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::RebornSkillRefreshed:
-            isBusy_ = false;
             if (card()) {
                 updateTempRebornSkillState(true);
                 updateButtonState();
@@ -208,7 +207,6 @@ class CardRebornSkillLayer : public UILayerBase {
     }
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
-    bool isBusy_ = false; // new skills are on their way, and the hero stays chosen
 };
 
 } // namespace
