@@ -257,7 +257,7 @@ Code rankEscorts(Request& request)
         const bool isSelf = person["userId"].asUInt() == request.player.id();
         person["self"] = isSelf ? 1 : 0;
         person["allNum"] = isSelf ? Json::Value(Json::Int64(own)) : person["escortScore"];
-        person["friend"] = !isSelf && person["friend"].asBool();
+        person["friend"] = !isSelf && isFriend(request.player, person);
     }
     return Done;
 }

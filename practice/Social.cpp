@@ -8,18 +8,17 @@
 
 namespace practice {
 
-namespace {
-
-constexpr int mostGiftsTaken = 30, mostGiftsGiven = 20; // in a day
-constexpr int giftSize = 2;
-enum Gift { NoGift, GiftWaits, GiftTaken };
-
-// Everyone in practice/people.json says whether he is a friend; the player may decide otherwise.
 bool isFriend(Player& player, const Json::Value& person)
 {
     const Json::Value& decided = player["friends." + person["userId"].asString()];
     return (decided.isNull() ? person["friend"] : decided).asBool();
 }
+
+namespace {
+
+constexpr int mostGiftsTaken = 30, mostGiftsGiven = 20; // in a day
+constexpr int giftSize = 2;
+enum Gift { NoGift, GiftWaits, GiftTaken };
 
 // What went to and fro between him and the player today.
 Json::Value& staminaOf(Player& player, const Json::Value& userId)

@@ -321,6 +321,9 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             user.DelFriend {"userId": 1, "to": emperor}
             as emperor
             user.AddFriend {"userId": 1, "to": 9007}
+            escort.rank {"userId": 1}
+                => [7].userId 9007
+                => [7].friend true
             as captain
             user.AddFriend {"userId": 1, "to": emperor}
                 => refused 5
