@@ -82,6 +82,7 @@ class DragonCity : public UILayerBase {
     {
         showView(Ids::Hunt);
         showCtrlById(Ids::Reports, dragon_->getDragonCitySignUpState() || city().apply != 0);
+        showNewestReport(false);
         untilHour_.startTo(
             city().endTime, showTime(Ids::EndsIn), [this] { dragon_->requestDragonCityIndex(); });
         const auto restsUntil = static_cast<unsigned>(dragon_->getJoinFightLeftDown());
@@ -89,6 +90,12 @@ class DragonCity : public UILayerBase {
             setLabelString(Ids::Rest, Base::SecondsToMinuteSecond(seconds));
             showCtrlById({ Ids::Rest, Ids::RestClock }, seconds > 0);
         });
+    }
+
+    void showNewestReport(bool animated)
+    {
+        const auto reports = static_cast<int>(dragon_->getFightReportVector().size());
+        showTableViewCellAtIndex(Ids::Reports, reports - 1, animated);
     }
 
     void enterOverLayer()
@@ -179,8 +186,7 @@ class DragonCity : public UILayerBase {
             break;
         case DB::DragonCityReportArrived:
             reloadLists();
-            showTableViewCellAtIndex(
-                Ids::Reports, static_cast<int>(dragon_->getFightReportVector().size()) - 1, true);
+            showNewestReport(true);
             break;
         case DB::DragonCityRankingArrived:
             showLayer("ConsortiaDPSRank");
