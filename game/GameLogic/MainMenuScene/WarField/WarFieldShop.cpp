@@ -26,7 +26,7 @@ class WarFieldShopLayer : public UILayerBase {
     {
         UILayerBase::onInit();
         setList(WarFieldShop::Goods,
-            { .count = [this] { return static_cast<int>(war_->getWarFieldShopNum()); },
+            { .count = [this] { return areHere_ ? static_cast<int>(war_->getWarFieldShopNum()) : 0; },
                 .fill = [this](KsTableViewCell& row,
                             int index) { showGood(row, goodControls, index, goodOf(goodAt(index))); },
                 .columns = WarFieldShop::GoodPlace });
@@ -57,6 +57,7 @@ class WarFieldShopLayer : public UILayerBase {
 
     void onGoodsArrived(unsigned left)
     {
+        areHere_ = true;
         setLabelString(WarFieldShop::Merit, merit());
         showCtrlById(WarFieldShop::Left, left > 0);
         showCtrlById(WarFieldShop::Empty, war_->getWarFieldShopNum() == 0);
@@ -115,6 +116,7 @@ class WarFieldShopLayer : public UILayerBase {
     DB::IActivityHandler* const war_ = DB::handler<DB::IActivityHandler>();
     Countdown left_;
     int shop_ = 0;
+    bool areHere_ = false; // before that, the handler knows the goods of another shop
 };
 
 } // namespace
