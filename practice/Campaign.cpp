@@ -165,11 +165,10 @@ Code listBattles(Request& request)
         entry["open"] = isBattleOpen(request.world, request.player, battle) ? 1 : 0;
         entry["isPass"] = stars > 0 ? 1 : 0;
         entry["level"] = stars;
-        entry["leftNum"] = triesLeft(request.player, battle);
-        entry["needCoin"] =
-            request.world.price(attemptPrice, request.player.number("today.attemptsBought") + 1);
         entry["overTime"] = -1;
-        entry["ablepur"] = request.player.number("today.attemptsBought");
+        const Json::Value attempts = attemptsAt(request.world, request.player, battle);
+        for (const std::string& field : attempts.getMemberNames())
+            entry[field] = attempts[field];
         request.got["battles"].append(entry);
     }
     request.got["box1"] = boxState(request, chapter, 1);
@@ -192,16 +191,19 @@ Code buyAttempt(Request& request)
 {
     const Json::Value& fight =
         request.world.tables.find("DuplicationFightData", request.ask["fightid"].asInt64());
-    const std::int64_t price =
-        request.world.price(attemptPrice, request.player.number("today.attemptsBought"));
     if (fight.isNull())
         return NoSuchThing;
-    if (!request.player.pay(price))
+    const Json::Value& battle = fight["battleId"];
+    const Json::Value before = attemptsAt(request.world, request.player, battle);
+    if (before["ablepur"].asInt64() >= request.player.number("today.attempts"))
+        return NoneLeft;
+    if (!request.player.pay(before["needCoin"].asInt64()))
         return TooLittleGold;
-    request.player.add("today.tries." + fight["battleId"].asString(), -1);
-    request.got["battle"] = fight["battleId"];
+    request.player.add("today.tries." + battle.asString(), -1);
+    request.player.add("today.bought." + battle.asString(), 1);
+    request.got["battle"] = battle;
     request.got["chapter"] = fight["chapterId"];
-    request.got["leftNum"] = triesLeft(request.player, fight["battleId"]);
+    request.got["attempts"] = attemptsAt(request.world, request.player, battle);
     return Done;
 }
 
@@ -294,9 +296,14 @@ Json::Value promisedFor(const World& world, const Json::Value& battle)
     return promised;
 }
 
-std::int64_t triesLeft(const Player& player, const Json::Value& battle)
+Json::Value attemptsAt(const World& world, const Player& player, const Json::Value& battle)
 {
-    return triesOfADay - player.number("today.tries." + battle.asString());
+    const std::int64_t bought = player.number("today.bought." + battle.asString());
+    Json::Value attempts;
+    attempts["leftNum"] = triesOfADay - player.number("today.tries." + battle.asString());
+    attempts["ablepur"] = bought;
+    attempts["needCoin"] = world.price(attemptPrice, bought + 1);
+    return attempts;
 }
 
 std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json::Value& difficulty)

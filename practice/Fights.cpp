@@ -281,7 +281,7 @@ Code finishBattle(Request& request)
         request.player["shopCloses"] = Json::Int64(now() + shopSeconds);
     }
     request.got["battle"] = battle;
-    request.got["leftNum"] = triesLeft(request.player, battle);
+    request.got["attempts"] = attemptsAt(request.world, request.player, battle);
     request.player["fight"] = Json::objectValue;
     return Done;
 }

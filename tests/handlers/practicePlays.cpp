@@ -144,6 +144,8 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => leftNum 4
             dup.elitepur {"fightid": 1}
                 => refused 6
+            dup.elitepur {"fightid": 10}
+                => ablepur 1
         )" },
         Play{ "DailyActivity", R"(
             as newcomer
