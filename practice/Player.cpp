@@ -129,8 +129,18 @@ std::int64_t Player::room() const
         number("info.cardBpCount") - state["cards"].size(), number("info.equipBpCount") - equipment);
 }
 
+// The gold pool, in hundreds, fills as fast as the game shows it.
+static void fillPool(Player& player, std::int64_t now)
+{
+    constexpr std::int64_t seconds = 120, full = 500;
+    const std::int64_t more = (now - player.number("pool.filledAt")) / seconds;
+    player.add("pool.filledAt", more * seconds);
+    player["pool.gold"] = std::min(player.number("pool.gold") + more, full);
+}
+
 bool Player::passTime(std::int64_t now)
 {
+    fillPool(*this, now);
     const std::int64_t missing = number("info.strength_limit") - number("info.strength");
     const std::int64_t next = number("recoverTime");
     if (missing > 0 && next > 0 && now >= next) {

@@ -511,6 +511,9 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => leftNum 30
             user.acceptGrowGold
                 => getGold 3000
+            set pool.filledAt 1
+            user.getGrowGold
+                => growGold 500
             mall.recharge {"id": 3}
             user.acceptVipEveryDayGift
                 => me.info.vipEveryDayGift 6
