@@ -213,6 +213,12 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
     EXPECT_THAT(game.network.refused, IsEmpty());
     seeGains();
 
+    const std::size_t boxes = game.screens.boxes.size();
+    for (int taps = 0; taps < 2; ++taps)
+        game.tap(*rebate.getControllById(Mall::OfferRankingMore));
+    game.rest();
+    EXPECT_EQ(game.screens.boxes.size(), boxes + 1) << "the rules are told once";
+
     game.network.session.player->add("mall.bought.6", 3); // others were faster
     press("Mall", offerNamed("神兵礼包"), Mall::OfferBuy);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeNoneLeft)));

@@ -222,11 +222,13 @@ void MallTab::click(ControlId id, int row)
     const ControlId kind = rowAt(row);
     if (kind == ids_.ranking.row && !ranking())
         return; // it is over
-    if (id == ids_.notice.controls.more)
+    if (id == ids_.notice.controls.more) {
         mall_->requestNoticeDescribe(mall_->getMallNotice().id);
-    else if (id == ids_.ranking.more)
+        page_.lockUntil(id, { DB::NoticeDescribed });
+    } else if (id == ids_.ranking.more) {
         mall_->requestActivityDescribe(ranking()->activeId);
-    else if (kind != ids_.good)
+        page_.lockUntil(id, { DB::ActivityDescribed });
+    } else if (kind != ids_.good)
         clickOther(id);
     else if (const int index = row - rowOf(0); index < goods())
         clickGood(id, index);

@@ -105,8 +105,10 @@ private:
 
     void clickOther(ControlId id) override
     {
-        if (indexOf(Mall::ChestTakeLater, id) >= 0)
+        if (indexOf(Mall::ChestTakeLater, id) >= 0) {
             mall_->requestActivityDescribe(ranking()->activeId); // the rules say when
+            page_.lockUntil(id, { DB::ActivityDescribed });
+        }
         if (indexOf(Mall::ChestTake, id) < 0 || !hasRoomInBags())
             return;
         mall_->requestScoreRankAward(ranking()->activeId);
