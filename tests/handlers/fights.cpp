@@ -91,6 +91,27 @@ TEST_F(Fights, ALateOrRefusedAnswerIsTold)
     EXPECT_EQ(posted(), Texts{ "3303" });
 }
 
+TEST_F(Fights, WhoeverAsksAgainWaitsForTheFightThatHePaidFor)
+{
+    const auto asked = [&] {
+        network.sent.clear();
+        fights.requestFighterInfo(0);
+        return network.sent.size();
+    };
+    EXPECT_EQ(asked(), 1u);
+    pass(6);
+    EXPECT_EQ(asked(), 0u);
+    pass(5.1F);
+    EXPECT_EQ(posted(), (Texts{ "3303", "3303" }));
+    pass(15);
+    EXPECT_EQ(asked(), 1u) << "the server has forgotten it";
+    answer("fight.getFighter", R"({"battleId": "b1"})");
+    EXPECT_EQ(asked(), 1u);
+    notifyMsg(NET::ConnectionBroken, nullptr, static_cast<unsigned>(NET::GameConnection));
+    posted();
+    EXPECT_EQ(asked(), 1u);
+}
+
 TEST_F(Fights, AnotherAttemptAtAnEliteBattleIsPaidFor)
 {
     get<DB::IDuplicationHandler>().SetCurChallengeBattleInfo(1, 101, DB::eliteDifficulty);

@@ -44,7 +44,7 @@ TEST_F(People, BecomeFriendsAndPart)
 
     // Of those who asked before the list came, nothing is known any more: they stand last.
     EXPECT_EQ(answer("user.AddFriend", R"({"userId": 8})"), Texts{ "3803 8" });
-    answer("user.AddFriend", R"({"userId": 8})");
+    EXPECT_EQ(answer("user.AddFriend", R"({"userId": 8})"), Texts{ "3803 8" }); // asked twice
     EXPECT_THAT(friendIds(), ElementsAre(3, 1, 2, 0));
     EXPECT_EQ(friends.getFriendsCount(), 4);
     EXPECT_EQ(friends.getAppFriendsListCount(), 0u);

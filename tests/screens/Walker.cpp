@@ -38,7 +38,9 @@ void Walker::pass(int frames)
 {
     for (; frames > 0; --frames) {
         clock.pass(frame);
-        network.deliver();
+        silence_ -= frame;
+        if (silence_ <= 0)
+            network.deliver();
         if (!answers_.empty() && lrand48() % 20 == 0)
             hearLateAnswer();
         engine::application().step(frame, false);
@@ -331,6 +333,19 @@ void Walker::hearLateAnswer()
     DB::DBHandlerManager::getInstance()->onReceiveNetMsg(late.route, late.code, &late.data);
 }
 
+// All has come: no button has a reason to wait any more.
+void Walker::waitForServer()
+{
+    silence_ = 0;
+    rest();
+    for (const UI::LayerBase* layer : sight::layers())
+        sight::visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
+            const auto* control = dynamic_cast<const UI::KsControllBase*>(&node);
+            if (control && layer->isLocked(control->getControlId()))
+                stuck_.insert({ layer->layerName(), control->getControlId(), opener_ });
+        });
+}
+
 void Walker::tapAround(std::chrono::seconds time)
 {
     constexpr unsigned longestPause = 20, patience = 500;
@@ -342,6 +357,10 @@ void Walker::tapAround(std::chrono::seconds time)
             static_cast<float>(random() % static_cast<unsigned>(stage.height)) };
     };
     for (unsigned taps = 1; std::chrono::steady_clock::now() < end; ++taps) {
+        if (isSlow_ && silence_ <= 0 && random() % 10 == 0) {
+            waitForServer();
+            silence_ = 3 + static_cast<float>(random() % 28);
+        }
         const auto shown = targets();
         if (taps % patience == 0)
             returnHome();

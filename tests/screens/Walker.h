@@ -33,8 +33,12 @@ public:
     void tapAround(std::chrono::seconds time);
     // From now on the server answers oddly, late and twice.
     void confuseServer();
+    // From now on it is silent again and again, up to half a minute, and then answers all at once.
+    void slowServer() { isSlow_ = true; }
 
     const std::set<Button>& silent() const { return silent_; }
+    // Those that still waited when a slow server had answered everything.
+    const std::set<Button>& stuck() const { return stuck_; }
     const std::set<std::string>& deadEnds() const { return deadEnds_; }
     const std::set<std::string>& seen() const { return seen_; } // layers
 
@@ -67,15 +71,18 @@ private:
     void returnHome();
 
     void hearLateAnswer();
+    void waitForServer();
 
     practice::HeldClock clock{ noon };
     PracticeNetwork network;
     std::map<std::string, Place> places_;
     std::map<Button, std::string> ways_; // where each led to the last time
-    std::set<Button> tapped_, silent_;
+    std::set<Button> tapped_, silent_, stuck_;
     std::set<std::string> deadEnds_, seen_;
     int steps_ = 0; // since the last tap on something new
     std::string goal_; // the place that he is on his way to
     std::string opener_; // the last button outside a box
     std::vector<practice::Message> answers_; // of a confused server
+    bool isSlow_ = false;
+    float silence_ = 0; // seconds until a slow server answers
 };

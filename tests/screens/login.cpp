@@ -320,19 +320,26 @@ void LoginTest::cutTheLine()
     EXPECT_TRUE(await([] { return !UI::NotificationNode::getInstance()->find("MsgBox"); }));
 }
 
-// Cuts come at any moment, and some last.
+// Cuts come at any moment, and some last. At other times the server answers late.
 void LoginTest::tapAroundOnABadLine(unsigned taps)
 {
+    constexpr int shortest = 30, longest = 300;
+    int silentFrames = 0;
     for (; taps > 0; --taps) {
+        if (silentFrames <= 0 && lrand48() % 10 == 0)
+            silentFrames = shortest + static_cast<int>(lrand48() % (longest - shortest));
         if (cutAfter == never && !staysAway) {
             staysAway = lrand48() % 4 == 0;
             cutAfter = requests + static_cast<int>(lrand48() % 20);
         }
         if (const auto shown = sight::buttons(); !shown.empty())
             TestStage::tap(shown[lrand48() % shown.size()].point);
-        for (unsigned frames = lrand48() % 20; frames > 0; --frames)
+        for (unsigned frames = lrand48() % 20; frames > 0; --frames) {
+            isSilent = --silentFrames > 0;
             engine::application().step(0.1f, false);
+        }
     }
+    isSilent = false;
     if (staysAway && cutAfter == never)
         server->open();
     staysAway = false;

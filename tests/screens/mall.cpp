@@ -291,6 +291,20 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
     EXPECT_FALSE(game.layer("ArenaShopEquip")) << "it is no longer there";
     EXPECT_EQ(gold(), before - 200);
     EXPECT_FALSE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
+
+    // It shows what is there, also when the answer was lost.
+    buyEssence();
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    seeGains();
+    EXPECT_TRUE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
+    game.network.breaksAfter = "store.flush";
+    tap("MysteriousShop", MysteriousShop::Refresh);
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_FALSE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
 }
 
 TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)

@@ -90,3 +90,13 @@ TEST(Walk, DISABLED_OddAnswersDoNoHarm)
     player.confuseServer();
     player.tapAround(std::chrono::minutes(1));
 }
+
+// He taps on while he waits.
+TEST(Walk, DISABLED_LateAnswersDoNoHarm)
+{
+    Walker player("emperor", seed());
+    player.slowServer();
+    player.tapAround(std::chrono::minutes(1));
+    for (const Walker::Button& button : player.stuck())
+        ADD_FAILURE() << button.layer << ' ' << button.id << " waits for ever";
+}

@@ -25,6 +25,7 @@ namespace DB {
 static constexpr std::uint8_t positions = 6;
 static constexpr std::uint8_t noPosition = 255;
 static constexpr float patience = 5; // seconds for an answer, whatever the speed of the fight
+static constexpr float longestSilence = 25; // seconds; then the line counts as cut
 
 // Where each type of fight changes the order of the cards.
 static constexpr const char* orderRoutes[] = {
@@ -163,6 +164,8 @@ private:
     bool isWaiting_ = false; // for an answer
     bool isLineDown_ = false;
     float waited_ = 0;
+    Json::Value asked_; // for a campaign's fighters, until they come
+    float sinceAsked_ = 0;
     int askedRelive_ = 0;
     std::map<std::uint8_t, MyFightCardInfo> lineUp_;
     std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies_;
@@ -190,6 +193,7 @@ void FightHandler::reset()
     flags_ = {};
     isWaiting_ = false;
     waited_ = 0;
+    asked_ = {};
     prize_.init();
 }
 
@@ -220,7 +224,10 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
     const auto isOfGame = [msg] { return engine::intOf(msg->obj1.get()) == NET::GameConnection; };
     switch (msg->id) {
     case NET::ConnectionBroken:
-        isLineDown_ |= isOfGame();
+        if (isOfGame()) {
+            isLineDown_ = true;
+            asked_ = {};
+        }
         return false;
     case NET::ConnectionUp:
     case NET::ConnectionUpAgain:
@@ -262,6 +269,7 @@ bool FightHandler::refused()
 // Nothing is late as long as the line is down.
 void FightHandler::update(float seconds)
 {
+    sinceAsked_ += seconds;
     if (!isWaiting_ || isLineDown_) {
         waited_ = 0;
         return;
@@ -298,11 +306,17 @@ void FightHandler::requestFighterInfo(unsigned char buy)
         return; // their features ask themselves
     Json::Value body = campaignBody();
     body["buy"] = static_cast<int>(buy);
+    // The answer to an impatient player may still come, and each fight is paid for.
+    if (body == asked_ && sinceAsked_ < longestSilence)
+        return;
+    asked_ = body;
+    sinceAsked_ = 0;
     request("fight.getFighter", body);
 }
 
 bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
 {
+    asked_ = {};
     if (code != 0 || !answer || answer->empty())
         return refused();
     isWaiting_ = false;

@@ -191,13 +191,16 @@ bool FriendHandler::onSvrAddFriend(unsigned code, Json::Value* answer)
         return true;
     }
     const auto userId = Fields(answer).get<unsigned>("userId");
-    if (userId == 0 || isMyFriend(userId))
+    if (userId == 0)
         return true;
-    friends_.push_back(userId);
-    ++counts_.friends;
-    std::erase(applicants_, userId);
-    std::erase(found_, userId);
-    sortFriends();
+    // He may have been asked twice, and whoever asked waits for the answer.
+    if (!isMyFriend(userId)) {
+        friends_.push_back(userId);
+        ++counts_.friends;
+        std::erase(applicants_, userId);
+        std::erase(found_, userId);
+        sortFriends();
+    }
     notify(FriendAdded, userId);
     return true;
 }

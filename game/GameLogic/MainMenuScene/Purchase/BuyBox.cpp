@@ -65,6 +65,7 @@ class BuyBox : public ModelLayerBase {
             onBagBoxLimit();
             break;
         case DB::CardBagAtLimit:
+        case DB::PlayerChanged: // also when the answer is lost
             showPlaces();
             break;
         }
