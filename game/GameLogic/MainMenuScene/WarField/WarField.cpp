@@ -64,12 +64,17 @@ class WarFieldLayer : public UILayerBase {
             play(defenceEffect, defenceSound);
         }
         playHeroEffect();
-        getSubScriptById(WarField::MailBadge)
-            ->showNew(DB::handler<DB::IMailHandler>()->getIsHaveWarFieldMail(1));
+        showMailBadge();
         // "Attack again" may be answered before this page is there.
         const auto* fight = DB::handler<DB::IFightHandler>();
         if (fight->isInFightState() && fight->getFightType() == DB::WarFieldFight)
             enterFight();
+    }
+
+    void showMailBadge()
+    {
+        getSubScriptById(WarField::MailBadge)
+            ->showNew(DB::handler<DB::IMailHandler>()->getIsHaveWarFieldMail(1));
     }
 
     static AudioVarnInstance& audio() { return *AudioVarnInstance::shareInstance(); }
@@ -351,6 +356,10 @@ class WarFieldLayer : public UILayerBase {
             return false;
         case DB::WarEffect:
             map_.playClash(first);
+            return false;
+        case DB::MailsArrived:
+        case DB::NewMailArrived:
+            showMailBadge();
             return false;
         case DB::WarKickedOut:
             screens().showMovingText(DB::text(Texts::WarKickedOut));
