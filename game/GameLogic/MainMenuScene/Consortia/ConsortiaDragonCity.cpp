@@ -81,7 +81,7 @@ class DragonCity : public UILayerBase {
     void enterJoinFightLayer()
     {
         showView(Ids::Hunt);
-        showCtrlById(Ids::Reports, dragon_->getDragonCitySignUpState() || city().apply != 0);
+        showCtrlById(Ids::Reports, city().apply != 0);
         showNewestReport(false);
         untilHour_.startTo(
             city().endTime, showTime(Ids::EndsIn), [this] { dragon_->requestDragonCityIndex(); });
