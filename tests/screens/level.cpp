@@ -8,6 +8,7 @@
 #include "names/PVE.h"
 #include "names/PVPend.h"
 #include "names/PropLinks.h"
+#include "names/texts/Arena.h"
 #include "names/texts/Gift.h"
 #include "names/texts/Link.h"
 #include "tests/screens/GameStage.h"
@@ -68,13 +69,14 @@ TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
 TEST(Levelup, FollowsADuel)
 {
     GameStage game("captain");
+    game.network.set("today.duels", 2);
     UI::LayerBase::showUI(UI::PageArena);
     game.open("Arena");
     const UI::KsTableView& list = *game.layer("Arena")->getTableViewById(Arena::Adversaries);
     game.tap(*list.cellAtIndex(0)->getControllById(Arena::Fight));
     game.rest();
     game.network.set("info.exp", 10203); // one is missing
-    const auto fight = [&] {
+    const auto fight = [&](const std::string& result) {
         game.network.set("fight.isLost", false);
         game.tap("PVE", PVE::Start);
         game.rest();
@@ -84,15 +86,14 @@ TEST(Levelup, FollowsADuel)
         ASSERT_TRUE(game.layer("PVPend"));
         game.TestStage::tap({ 320, 480 }); // tells everything at once
         game.rest();
-        EXPECT_THAT(game.layer("PVPend")->getLabelById(PVPend::Result)->getContent(),
-            testing::HasSubstr((*game.network.session.player)["today.duels"].asString()));
+        EXPECT_EQ(game.layer("PVPend")->getLabelById(PVPend::Result)->getContent(), result);
     };
-    fight();
+    fight(DB::text(Texts::ArenaWonMore, 1));
     game.tap("PVPend", PVPend::Again);
     for (int rests = 0; rests < 10 && !game.layer("PVE"); ++rests)
         game.rest();
     game.rest();
-    fight();
+    fight(DB::text(Texts::ArenaWonLast));
     game.TestStage::tap({ 320, 480 });
     game.rest();
     ASSERT_TRUE(game.layer("Arena"));

@@ -54,7 +54,6 @@ class PvpResultLayer : public ModelLayerBase {
         if (guide_->getNewFlag())
             showFirstVictory();
         else {
-            wasFree_ = arena_->getLeftNum() == 0;
             arena_->requestArenaChallengeList(false, false);
             if (result().newExp.getLevel() > 0) // else it is on its way
                 fill();
@@ -123,8 +122,8 @@ class PvpResultLayer : public ModelLayerBase {
         const unsigned left = arena_->getLeftNum();
         const unsigned text = !isWon() ? Texts::ArenaLost
             : left > 0                 ? Texts::ArenaWonMore
-            : wasFree_                 ? Texts::ArenaWonNone
-                                       : Texts::ArenaWonLast;
+            : ArenaFight::sIndex < 0   ? Texts::ArenaWonLast
+                                       : Texts::ArenaWonNone; // revenge is free
         setLabelString(PVPend::Result, isWon() && !isCounted_ ? "" : DB::text(text, left));
     }
 
@@ -277,7 +276,7 @@ class PvpResultLayer : public ModelLayerBase {
     std::vector<Saved> saved_;
     NumberUpdateManager numbers_;
     bool isReady_ = false, leaves_ = false;
-    bool wasFree_ = false, isCounted_ = false; // the challenge; those that are left
+    bool isCounted_ = false; // the challenges that are left
 };
 
 } // namespace
