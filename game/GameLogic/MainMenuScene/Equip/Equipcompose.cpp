@@ -121,7 +121,7 @@ class EquipComposeLayer : public UILayerBase {
             hasResult && isPossible);
         setLabelStringWithFormat(Equipcompose::Essence, " x%d", materialEssence());
         showCtrlById(Equipcompose::NoFormula, hasResult && !isPossible);
-        setLabelString(Equipcompose::NoFormula, DB::text(Texts::FormulaNone));
+        setLabelString(Equipcompose::NoFormula, DB::text(Texts::FormulaShort));
     }
 
     void updateMaterial(int slot)
