@@ -1,6 +1,7 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "names/BuyItem.h"
 #include "names/CardEquipInfo.h"
 #include "names/Decomposition.h"
 #include "names/Equip.h"
@@ -63,6 +64,19 @@ TEST_F(Equipment, APieceOfTheBagRisesByOneRank)
     game.tap("Equip", Equip::Close);
     game.rest();
     EXPECT_FALSE(game.layer("Equip"));
+
+    // Without essence there are other ways, also back to the bag.
+    game.network.set("more.essence", 0);
+    game.network.set("worn.1_1.equipId", piece.id());
+    tap("Equiphouse", Equiphouse::WornTab);
+    const int worn = static_cast<int>(equips.getBagFightEquipCount()) - 1;
+    game.layer("Equiphouse")->showTableViewCellAtIndex(Equiphouse::Worn, worn, false);
+    game.rest();
+    tapIn(row("Equiphouse", Equiphouse::Worn, worn), Equiphouse::WornStrengthen);
+    tap("Equip", Equip::Strengthen);
+    tap("BuyItem", BuyItem::Warehouse);
+    EXPECT_FALSE(game.layer("Equip"));
+    EXPECT_TRUE(game.layer("Equiphouse")->getControllById(Equiphouse::Equips)->visible());
 }
 
 TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)

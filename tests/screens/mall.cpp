@@ -223,6 +223,9 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
     press("Mall", offerNamed("神兵礼包"), Mall::OfferBuy);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeNoneLeft)));
 
+    press("Mall", offerNamed("幸运转盘"), Mall::OfferBuy);
+    EXPECT_EQ(game.layer("Mall")->getTabListById(Mall::Tabs)->getSelectedIndex(), UI::MallLottery);
+
     UI::LayerBase::showUI(UI::PageActivityHall, "1"); // sells the same
     game.rest();
     press("ActivityHall", rowWith("ActivityHall", ActivityHall::Offers, ActivityHall::OfferBuy, 2),

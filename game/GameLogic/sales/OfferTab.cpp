@@ -162,7 +162,7 @@ private:
         if (id == row_.contents)
             LayerBase::showLayer("CardSkill", std::to_string(offer.rankChestIds[0]));
         if (id == row_.buy && offer.type == DrawOffer)
-            return LayerBase::showUI(PageMall, MallLottery);
+            return LayerBase::showGotoMallChongZhiUI(PageMall, MallLottery); // also from the mall itself
         if (id != row_.buy || !hasRoomInBags() || !canPay(priceOf(offer)))
             return;
         // It may hold an item that ends another one's effect.

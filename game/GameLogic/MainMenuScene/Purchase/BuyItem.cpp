@@ -129,7 +129,8 @@ class BuyItem : public ModelLayerBase {
         case Ids::Decompose:
             return showUI(PageCardResolveMenu);
         case Ids::Warehouse:
-            return showUI(PageEquiphouse, "1");
+            return showGotoMallChongZhiUI(
+                PageEquiphouse, "1"); // with its bag, also from the warehouse itself
         case Ids::Close:
             return notifyMsg(QuickPurchaseClosed, this);
         }
