@@ -44,7 +44,7 @@ class ArenaLayer : public UILayerBase {
         reloadUI();
         arena_->requestGetReWardSubCript();
         onShowArenaSub();
-        counting_.start(1, [this](float) { updateSelfFreedomTime(); });
+        counting_.start(1, [this](float) { updateMyMaster(); });
     }
 
     void onLayerShow(engine::Object*, engine::Object*) override { onRunUpDownOpenAction(); }
@@ -90,7 +90,7 @@ class ArenaLayer : public UILayerBase {
             *this, Arena::PlaceControls, DB::player().getLastArenaRank(), DB::player().getArenaRank());
     }
 
-    // Who has a master sees him, even when he holds guards himself.
+    // Who has a master sees him, even when he holds guards himself, until his time is over.
     void updateMyMaster()
     {
         const auto* master = DB::player().getMaster();
@@ -98,17 +98,11 @@ class ArenaLayer : public UILayerBase {
         showCtrlById(Arena::Master, master != nullptr);
         showCtrlById(Arena::Guards, !master && guards > 0);
         setLabelStringWithFormat(Arena::GuardCount, "%d/%d", guards, DB::player().getMaxGuardCount());
-        if (master)
-            setLabelString(Arena::MasterName, DB::text(Texts::MasterOf) + "：" + master->getNickName());
-        updateSelfFreedomTime();
-    }
-
-    void updateSelfFreedomTime()
-    {
+        if (!master)
+            return;
         const auto seconds = static_cast<unsigned>(
             DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(DB::player().getFreedomTime()));
-        if (seconds == 0)
-            showCtrlById(Arena::Master, false);
+        setLabelString(Arena::MasterName, DB::text(Texts::MasterOf) + "：" + master->getNickName());
         setLabelString(Arena::HoldTime, DB::text(Texts::HoldTimeLeft) + Base::SecondsToHourMinute(seconds));
     }
 
