@@ -93,12 +93,13 @@ Code upgrade(Request& request)
     return Done;
 }
 
-// Five cards of one grade become one of the next.
+// Five cards lift another one of their kind to the next grade.
 Code advance(Request& request)
 {
+    constexpr unsigned needed = 5;
     Json::Value* const card = request.player.card(request.ask["autoId1"]);
     const Json::Value materials = materialsOf(request);
-    if (!card || materials.empty() || !areUsable(request, materials))
+    if (!card || materials.size() != needed || !areUsable(request, materials))
         return NotPossible;
     const unsigned quality = rowOf(request, *card)["quality"].asUInt();
     if (quality >= highestQuality)

@@ -113,7 +113,7 @@ TEST_F(PracticeProgramTest, AnswersTheRealGame)
     login.RequestLoginLogin("captain", "practice");
     EXPECT_TRUE(until([&] { return login.getRoleName() == "练习队长"; }));
     DB::GameDataQueryManager::getInstance()->requestQueryGameData();
-    EXPECT_TRUE(until([&] { return get<DB::ICardInfoHandler>().getAllCardsCount() == 12; }));
+    EXPECT_TRUE(until([&] { return get<DB::ICardInfoHandler>().getAllCardsCount() == 13; }));
     net->unInit();
 }
 

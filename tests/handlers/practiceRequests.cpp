@@ -89,6 +89,12 @@ void PracticeRequests::askCards()
         [&](Cards& cards) { cards.requestEquipCard(find(cards, 1000012), 5); },
         [](Cards& cards) { cards.requestExchangeFightCard(cardId(0), cardId(1)); },
         [](Cards& cards) { cards.requestBuyCardBag(); },
+        [&](Cards& cards) {
+            cards.setCurAdvanceCardInfo(find(cards, zhangFei));
+            for (int copy = 0; copy < 5; ++copy)
+                cards.onGetCardNumByBaseId(zhangFei);
+            cards.onReuqestCardAdvance();
+        },
         [](Cards& cards) { cards.RequestCardResolve({ cards.getCardInfoByIndex(30) }); },
         [](Cards& cards) {
             cards.setCurStrengthCardInfo(static_cast<int>(cardId(0)));
@@ -98,11 +104,6 @@ void PracticeRequests::askCards()
         [](Cards& cards) {
             cards.setCurEvolutionCardInfo(static_cast<int>(cardId(10)));
             cards.requestCardEvolution();
-        },
-        [&](Cards& cards) {
-            cards.setCurAdvanceCardInfo(find(cards, zhangFei));
-            while (cards.onGetCardNumByBaseId(zhangFei)) { }
-            cards.onReuqestCardAdvance();
         },
         [&](Cards& cards) {
             constexpr unsigned zhugeLiang = 1002015;
@@ -598,7 +599,7 @@ TEST_F(PracticeRequests, AreAllAnswered)
         [](Login& login) { login.requestRandomAccount(); },
     });
     server.enter("emperor");
-    EXPECT_EQ(get<DB::ICardInfoHandler>().getAllCardsCount(), 50u);
+    EXPECT_EQ(get<DB::ICardInfoHandler>().getAllCardsCount(), 51u);
     askPlayer();
     askCards();
     askEquipment();

@@ -125,7 +125,7 @@ class CardAdvanceLayer : public UILayerBase {
             show(CardAdvance::NextQuality, quality() + 1);
     }
 
-    // How many the player could use of each grade.
+    // How many there are of each grade: the card that rises, and what it could take.
     void onShowMaterialCardNum()
     {
         constexpr unsigned names[] = { Texts::FormWhite, Texts::FormGreen, Texts::FormBlue,
@@ -134,7 +134,9 @@ class CardAdvanceLayer : public UILayerBase {
         constexpr engine::Color plenty{ 0, 255, 0 }, few{ 255, 255, 255 };
         const unsigned heroId = card_ ? card_->getResData().heroId() : 0;
         for (unsigned grade = 0; grade < std::size(names); ++grade) {
-            const unsigned count = heroId ? cards_->getAdvanceMaterialCount(heroId + grade * nextGrade) : 0;
+            const unsigned id = heroId + grade * nextGrade;
+            const unsigned count =
+                card_ ? cards_->getAdvanceMaterialCount(id) + (card_->getBaseId() == id) : 0;
             setLabelString(CardAdvance::Form[grade], DB::text(names[grade]));
             setLabelStringWithFormat(CardAdvance::Owned[grade], "%d/%d", count, enough);
             getLabelById(CardAdvance::Owned[grade])->setColor(count >= enough ? plenty : few);
