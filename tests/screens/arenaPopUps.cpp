@@ -84,7 +84,12 @@ TEST_F(ArenaPopUps, GuardsWorkAndGoFree)
     tap("ArenaGuard", ArenaGuard::RemoveMode);
     EXPECT_FALSE(waits.getControllById(ArenaGuard::Working)->visible());
     const unsigned guards = player.getGuardsListCount();
-    tap(waits, ArenaGuard::Release);
+    for (int taps = 0; taps < 2; ++taps) { // the second one is not meant for the next
+        game.tap(*waits.getControllById(ArenaGuard::Release));
+        game.network.deliver();
+        game.step();
+    }
+    game.rest();
     EXPECT_EQ(player.getGuardsListCount(), guards - 1);
     EXPECT_EQ(player.getGuardCount(false), guards - 1); // as the arena tells it
     tap("ArenaGuard", ArenaGuard::RemoveMode);

@@ -97,7 +97,12 @@ TEST_F(Guild, IsFoundedAndGrows)
     {
         return row("ConsortiaApproval", ConsortiaApproval::Applications, 0);
     };
-    tapIn(first(), ConsortiaApproval::Accept);
+    for (int taps = 0; taps < 2; ++taps) { // the second one is not meant for the next
+        game.tap(*first().getControllById(ConsortiaApproval::Accept));
+        game.network.deliver();
+        game.step();
+    }
+    game.rest();
     EXPECT_EQ(lastLine(), DB::text(Texts::ApprovalYes));
     tapIn(first(), ConsortiaApproval::Refuse);
     EXPECT_EQ(lastLine(), DB::text(Texts::ApprovalNo));

@@ -118,6 +118,7 @@ class ArenaGuardsLayer : public ModelLayerBase {
             arena_->requestDetachGuard(guard->getUserGuid());
             return lockUntil(id, { DB::GuardDispatched });
         case ArenaGuard::Release:
+            releasedRow_ = row;
             arena_->requestRemoveGuard(guard->getUserGuid());
             return lockUntil(id, { DB::GuardReleased });
         }
@@ -135,7 +136,7 @@ class ArenaGuardsLayer : public ModelLayerBase {
             break;
         case DB::GuardReleased:
             screens().showMovingText(DB::text(Texts::GuardFreed));
-            reloadLists();
+            slideRowOut(ArenaGuard::Guards, releasedRow_);
             showCount();
             break;
         }
@@ -144,6 +145,7 @@ class ArenaGuardsLayer : public ModelLayerBase {
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     bool removes_ = false; // each row offers to release its guard
+    int releasedRow_ = -1;
     engine::Timer counting_;
 };
 

@@ -53,6 +53,7 @@ class ConsortiaApproval : public UILayerBase {
     void answer(int row, Answer answer)
     {
         answered_ = { applications()[row].applyId, answer };
+        answeredRow_ = row;
         guild_->requestConsortiaApprovalProcess(&answered_);
         lockUntil({ Ids::Accept, Ids::Refuse }, { DB::GuildApplicationDone, DB::GuildApplicationRefused });
     }
@@ -75,11 +76,12 @@ class ConsortiaApproval : public UILayerBase {
     {
         guild_->onDeleteApprovalId(answered_.id);
         screens().showMovingText(DB::text(text));
-        reloadLists();
+        slideRowOut(Ids::Applications, answeredRow_);
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
     DB::ConsortiaApprovalProcessData answered_;
+    int answeredRow_ = -1;
 };
 
 } // namespace
