@@ -75,6 +75,7 @@ TEST_F(Equipment, IsTakenOnAndExchanged)
     const std::string key = std::to_string(plain) + "_0_0";
     EXPECT_EQ(
         network.last(), R"(equip.takeonEquip {"below":4,"equipId":")" + key + R"(","option":0,"place":2})");
+    equips.recommendEquipByPlace({ 3, 1 }); // he is at another hero before the answer comes
     EXPECT_EQ(answer("equip.takeonEquip"), Texts{ "3408" });
     EXPECT_EQ(equips.getEquipPlace(plain), (DB::EquipPlace{ 2, 4 }));
 

@@ -157,6 +157,12 @@ private:
     EquipPlace target_; // the place that is being equipped
     bool isExchange_ = false;
     Ids proposed_;
+    // The piece that the server was asked to put on, and where.
+    struct TakenOn {
+        unsigned baseId = 0;
+        EquipPlace place;
+    };
+    TakenOn takenOn_;
     // The pieces of the exchange that the server was asked for.
     struct Exchange {
         unsigned first = 0, second = 0; // base ids

@@ -38,6 +38,7 @@ void BagEquipHandler::requestTakeOnEquip(
     unsigned baseId, unsigned char place, unsigned char slot, unsigned char option)
 {
     setChosenEquipBaseId(baseId);
+    takenOn_ = { baseId, target_ };
     request("equip.takeonEquip",
         { { "place", target_.place }, { "below", target_.slot }, { "option", option },
             { "equipId", keyOf(baseId, place, slot) } });
@@ -47,8 +48,9 @@ bool BagEquipHandler::OnSvrSynTakeOnEquip(unsigned code, Json::Value*)
 {
     if (code != 0)
         return false;
-    SetCurSelectedEquipPalce(target_.slot);
-    worn_.takeOnEquip(getChosenEquipBaseId(), target_);
+    // The player may look at another slot by now.
+    SetCurSelectedEquipPalce(takenOn_.place.slot);
+    worn_.takeOnEquip(takenOn_.baseId, takenOn_.place);
     markChanged();
     notify(EquipTakenOn);
     return true;
