@@ -85,16 +85,25 @@ TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)
     EXPECT_EQ(friends->getFriendsListCount(), count + 1);
     EXPECT_EQ(friends->getAppFriendsListCount(), waiting - 1);
 
-    tap("AddFriend", AddFriend::Wanted);
-    game.type("9001");
-    tap("AddFriend", AddFriend::Search);
+    const auto search = [this](const char* user) {
+        tap("AddFriend", AddFriend::Wanted);
+        game.type(user);
+        tap("AddFriend", AddFriend::Search);
+    };
+    search("9001");
     EXPECT_EQ(text(row("AddFriend", AddFriend::People, 0), AddFriend::IsFriend), DB::text(Texts::IsFriend));
 
     game.network.set("friendLimit", count + 1);
     friends->requestFriendsList();
     friends->requestAddFriendsRequestList();
     game.rest();
-    EXPECT_FALSE(game.layer("AddFriend")->getTableViewById(AddFriend::People)->getCtrlIsVisible());
+    const auto& list = *game.layer("AddFriend")->getTableViewById(AddFriend::People);
+    EXPECT_FALSE(list.getCtrlIsVisible());
+    search("9010"); // finds somebody all the same
+    EXPECT_TRUE(list.getCtrlIsVisible());
+    tapIn(row("AddFriend", AddFriend::People, 0), AddFriend::Add);
+    EXPECT_FALSE(list.getCtrlIsVisible());
+    EXPECT_EQ(friends->getFriendsListCount(), count + 1);
     tap("AddFriend", AddFriend::Big);
     EXPECT_TRUE(game.layer("FriendMenu"));
 }

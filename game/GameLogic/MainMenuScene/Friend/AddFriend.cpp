@@ -78,13 +78,15 @@ class AddFriendMenuLayer : public UILayerBase {
         cell.setLabelString(AddFriend::IsFriend, isFriend ? DB::text(Texts::IsFriend) : "");
     }
 
-    // The large button leads on when there is no place for more friends, or nobody left who asks.
+    // The large button takes the place of the requests when there is none for more friends, or nobody asks.
     enum class Big { None, FriendsFull, AllHandled };
     Big big() const
     {
+        if (showsFound_)
+            return Big::None;
         if (hasAllFriends())
             return Big::FriendsFull;
-        return !showsFound_ && people() == 0 ? Big::AllHandled : Big::None;
+        return people() == 0 ? Big::AllHandled : Big::None;
     }
 
     void showBigButton()
@@ -125,6 +127,8 @@ class AddFriendMenuLayer : public UILayerBase {
             friends_->requestRemoveFriend(him->getUserGuid());
             return lockUntil(AddFriend::Remove, { DB::FriendRemoved });
         case AddFriend::Add:
+            if (hasAllFriends())
+                return showFound(false); // where the large button says it
             friends_->requestAddFriend(him->getUserGuid());
             return lockUntil(AddFriend::Add, { DB::FriendAdded });
         }
