@@ -71,6 +71,11 @@ TEST_F(People, FriendsGiveStaminaAndGo)
     EXPECT_FALSE(game.layer("OtherPlayer"));
     EXPECT_EQ(friends->getFriendsListCount(), count - 1);
     EXPECT_NE(text(firstFriend(), FriendMenu::FriendName), name);
+
+    friends->requestAddFriend(9010); // as the chat over the page does; no list named him yet
+    game.rest();
+    ASSERT_EQ(friends->getFriendsListCount(), count);
+    EXPECT_TRUE(friends->getFriendsInfoByIndex(count - 1));
 }
 
 TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)

@@ -164,10 +164,6 @@ class FriendMenuLayer : public UILayerBase {
         case DB::FriendsArrived:
             onLoadOtherInfo();
             return false;
-        case DB::FriendAdded:
-            setLabelString(FriendMenu::Count, friendCountText());
-            reloadLists();
-            return true;
         case DB::FriendRemoved:
             onFriendRemoved(DB::numberOf(engine::textOf(msg->obj1.get())));
             return true;
@@ -177,6 +173,7 @@ class FriendMenuLayer : public UILayerBase {
                 return false;
             }
             [[fallthrough]];
+        case DB::FriendAdded: // from the chat: of him nothing is known yet
         case DB::StaminaTaken:
         case DB::StaminaGiven:
             friends_->requestFriendsList();
