@@ -62,10 +62,7 @@ void FightCardsChangeLayer::onLayerShow(engine::Object* tab, engine::Object*)
 void FightCardsChangeLayer::onEnterLayer()
 {
     UILayerBase::onEnterLayer();
-    const DB::CardInfo *before = cards_->onGetOriginalCardInfo(), *after = cards_->onGetCurrentCardInfo();
-    if (cards_->onGetEquipAttrChangeFlag() && before && after)
-        onCalculatorAttributeChangesByEquipment(*before, *after);
-    cards_->onSetEquipAttrChangeFlag(false);
+    showEquipChange();
 }
 
 void FightCardsChangeLayer::onTablistSelected(ControlId, int tab, KsCheckButton&)
@@ -402,11 +399,7 @@ bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         onShowButtonState();
         break;
     case DB::CardChanged:
-        if (const auto* before = dynamic_cast<const DB::CardInfo*>(msg->obj1.get()),
-            *after = dynamic_cast<const DB::CardInfo*>(msg->obj2.get());
-            before && after)
-            onCalculatorAttributeChangesByEquipment(*before, *after);
-        cards_->onSetEquipAttrChangeFlag(false);
+        showEquipChange();
         getTableViewById(CardEquipInfo::Cards)->refreshVisibleCell();
         break;
     case DB::FightCardEquipped: // asked for on a page that the player has left since

@@ -54,6 +54,7 @@ class FightCardsChangeLayer : public UILayerBase {
     void onClickEquip(int slot, const DB::CardInfo& card);
     void onEquipOne();
     std::vector<unsigned char> freeSlots();
+    void showEquipChange();
     void onCalculatorAttributeChangesByEquipment(const DB::CardInfo& before, const DB::CardInfo& after);
     void onStoreAttributeChangesByEquipment(unsigned type, int change);
     void onShowAttributeChanges();

@@ -110,6 +110,15 @@ void FightCardsChangeLayer::onEquipOne()
 
 // --- What it changed --------------------------------------------------------------------------------------
 
+// Once, whether the page was there already when it happened or opens after it.
+void FightCardsChangeLayer::showEquipChange()
+{
+    const DB::CardInfo *before = cards_->onGetOriginalCardInfo(), *after = cards_->onGetCurrentCardInfo();
+    if (cards_->onGetEquipAttrChangeFlag() && before && after)
+        onCalculatorAttributeChangesByEquipment(*before, *after);
+    cards_->onSetEquipAttrChangeFlag(false);
+}
+
 void FightCardsChangeLayer::onCalculatorAttributeChangesByEquipment(
     const DB::CardInfo& before, const DB::CardInfo& after)
 {
@@ -167,6 +176,7 @@ void FightCardsChangeLayer::onShowAttributeChanges()
     line->setColor(change.rises ? rise : fall);
     line->setScale(scale);
     line->setPosition(Base::toWin(start));
+    line->setOpacity(0); // until its first step
     line->run(engine::sequence({ engine::fadeIn(nextSeconds), engine::moveBy(1.2f, way), engine::delay(0.4f),
         engine::removeSelf() }));
     addChildToLayer(line, front);
