@@ -83,13 +83,14 @@ class InformationLayer : public UILayerBase {
     void onLayerShow(engine::Object* fromWar, engine::Object* wantedTab) override
     {
         isFromWar_ = engine::intOf(fromWar) == 1;
-        const int unread = mails_->getUnreadMailQty();
+        showUnread();
         tablistSelected(Information::Tabs,
             isFromWar_      ? Letters
                 : wantedTab ? engine::intOf(wantedTab)
                             : firstTab());
-        getSubScriptById(Information::UnreadCount)->setInt(unread);
     }
+
+    void showUnread() { getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty()); }
 
     void onUnInstall() override
     {
@@ -219,18 +220,19 @@ class InformationLayer : public UILayerBase {
             getTableViewById(Information::Letters)
                 ->updateCellAtIndex(mails_->getMailIndexByID(
                     DB::ReceivedMails, DB::numberOf(engine::textOf(msg->obj2.get()))));
-            [[fallthrough]];
+            showUnread();
+            break;
         case DB::NewMailsSeen:
-            getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty());
+            showUnread();
             break;
         case DB::NewMailArrived:
-            getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty());
-            [[fallthrough]];
         case DB::MailsArrived:
             getTableViewById(Information::Letters)->reloadData();
+            showUnread();
             break;
         case DB::MailDeleted:
             slideRowOut(Information::Letters, chosenRow_);
+            showUnread();
             break;
         case NET::ConnectionUpAgain: // answers may be lost
             mails_->requestMailReceiveList();
