@@ -60,6 +60,11 @@ TEST_F(Campaign, LearnsWhatASpecialVictoryOpened)
     answer("dup.newOpen", R"([{"chapter": 1010, "battle": 10102, "diff": 201}])");
     ASSERT_EQ(network.sent.size(), 1u);
     EXPECT_EQ(network.sent[0].route, "dup.getBattle");
+
+    // The attempts of the next day, too.
+    campaign.onSetOpenScriptDiff(DB::specialDifficulty);
+    campaign.SetCurrentShowChapterID(1010);
+    EXPECT_EQ(network.sent.size(), 2u);
 }
 
 // A late answer is no answer for the difficulty that the player chose meanwhile.

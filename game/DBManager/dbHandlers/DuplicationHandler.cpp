@@ -330,7 +330,8 @@ unsigned DuplicationHandler::GetCurrentShowChapterID()
 void DuplicationHandler::SetCurrentShowChapterID(unsigned chapter)
 {
     state_.shownChapter = chapter;
-    if (IsHaveChapterGameData(chapter))
+    // The others count attempts, which come back at midnight.
+    if (state_.storyDifficulty <= lastNormalDifficulty && IsHaveChapterGameData(chapter))
         notify(BattlesArrived, chapter);
     else
         onRequestChapterStatus(static_cast<unsigned char>(state_.storyDifficulty), chapter);
