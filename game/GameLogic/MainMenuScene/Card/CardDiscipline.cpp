@@ -15,7 +15,6 @@
 #include "names/texts/Elements.h"
 #include "names/texts/Enchant.h"
 
-
 namespace UI {
 
 constexpr int balls = static_cast<int>(std::size(CardDiscipline::Ball));

@@ -39,6 +39,7 @@ class CardHouseLayer : public UILayerBase {
                             fillCard(cell, *card);
                     },
                 .page = CardHouse::CardsPage,
+                .empty = CardHouse::NoCards,
                 .tabs = CardHouse::Tabs,
                 .tab = cardsTab });
         setList(CardHouse::Pieces,

@@ -24,11 +24,8 @@ class CardUpgradeHouseLayer : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
-        const bool isEmpty = cards_->getRecommendUpgradeMaterialCount() == 0;
-        if (!isEmpty)
+        if (cards_->getRecommendUpgradeMaterialCount() > 0)
             onRunHouseOpenAction(CardStrengthenMenu::Cards);
-        showCtrlById(CardStrengthenMenu::Nothing, isEmpty);
-        showCtrlById(CardStrengthenMenu::Mall, isEmpty);
         getTableViewById(CardStrengthenMenu::Cards)->setChangePage(getLabelById(CardStrengthenMenu::Page));
         setCheckButtonStatus(CardStrengthenMenu::OneKey, cards_->getCardUpgradeOneKeySelectState());
         onBuyCardBagFull();
@@ -64,6 +61,8 @@ class CardUpgradeHouseLayer : public UILayerBase {
     // What the pick would give.
     void updateBottomInfo()
     {
+        const bool isEmpty = cards_->getRecommendUpgradeMaterialCount() == 0;
+        showCtrlById({ CardStrengthenMenu::Nothing, CardStrengthenMenu::Mall }, isEmpty);
         long long sum = 0;
         for (const auto& card : pick_.cards())
             sum += cards_->getExpCardProvided(*card);

@@ -74,11 +74,23 @@ class CardChangeHouseLayer : public UILayerBase {
         setLabelString(CardchangeMenu::Hint, DB::text(mode().hint));
         showCtrlById(CardchangeMenu::Find, mode().finder != 0);
         getTableViewById(CardchangeMenu::Cards)->setChangePage(getLabelById(CardchangeMenu::Page));
-        const bool isEmpty = GetTableViewCellsNumber(CardchangeMenu::Cards) == 0;
-        showCtrlById(CardchangeMenu::Nothing, isEmpty);
-        showCtrlById(CardchangeMenu::Mall, isEmpty);
+        showWhetherEmpty();
         if (isMode(PageCardEquipInfo))
             changeHeroName();
+    }
+
+    // The mall has cards for a player who has none, but not for a search.
+    void showWhetherEmpty()
+    {
+        const bool isEmpty = GetTableViewCellsNumber(CardchangeMenu::Cards) == 0;
+        showCtrlById(CardchangeMenu::Nothing, isEmpty);
+        showCtrlById(CardchangeMenu::Mall, isEmpty && !isFound_);
+    }
+
+    void reloadCards()
+    {
+        getTableViewById(CardchangeMenu::Cards)->reloadData();
+        showWhetherEmpty();
     }
 
     // Whom the chosen hero replaces, in the colour of his quality.
@@ -316,7 +328,7 @@ class CardChangeHouseLayer : public UILayerBase {
         switch (msg->id) {
         case DB::CardsLoaded:
         case DB::CardRemoved:
-            getTableViewById(CardchangeMenu::Cards)->reloadData();
+            reloadCards();
             break;
         case DB::EnchantAttrArrived:
             showUI(PageCardDiscipline);
@@ -333,7 +345,7 @@ class CardChangeHouseLayer : public UILayerBase {
             break;
         case CardFinderUsed:
             isFound_ = true;
-            getTableViewById(CardchangeMenu::Cards)->reloadData();
+            reloadCards();
             break;
         }
         return false;
