@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
+#include "game/NetManager/NetEvents.h"
 
 namespace {
 
@@ -49,6 +50,31 @@ TEST_F(Campaign, OpensBattleByBattle)
     EXPECT_EQ(answer("dup.getChapterPrize", box + "1}"), Texts{ "3505 1" });
     EXPECT_EQ(campaign.CanReceiveChapterPrize(chapter, 1), 2);
     answer("dup.getChapterPrize", box + "250}");
+}
+
+// The line was cut at the end of the fight, and the player went on meanwhile.
+TEST_F(Campaign, ALateVictoryCountsForItsOwnBattle)
+{
+    campaign.SetCurChallengeBattleInfo(chapter, battle, 1);
+    const DB::ChallengeBattleInfo next = campaign.onGetNextDupBattle();
+    answer("dup.getBattle",
+        Base::format(
+            "{\"chapter\": %d, \"data\": [[{\"battle\": %d, \"diff\": 1, \"open\": 1}]]}", chapter, battle));
+    answer("fight.start", R"({"result": 1, "battleId": "b1", "curWave": 1, "maxWave": 1})");
+    campaign.SetCurChallengeBattleInfo(next.chapterId, next.battleId, 1);
+    notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(NET::GameConnection));
+    posted();
+    EXPECT_EQ(network.sent.back().route, "dup.getBattle") << "what it opened may be lost";
+
+    answer("dup.newOpen",
+        Base::format("[{\"chapter\": %d, \"battle\": %d, \"diff\": 1}]", next.chapterId, next.battleId));
+    answer("fight.resultCalc", Base::format("{\"battleId\": %d, \"level\": 3}", battle));
+    const auto& battles = campaign.getBattleGameData();
+    EXPECT_TRUE(battles.at(battle).isPass);
+    EXPECT_EQ(battles.at(battle).stars, 3);
+    EXPECT_TRUE(battles.at(next.battleId).open);
+    EXPECT_FALSE(battles.at(next.battleId).isPass);
+    EXPECT_EQ(battles.at(next.battleId).stars, 0);
 }
 
 // Special battles are asked for again: the next one stands on the map already.

@@ -109,6 +109,10 @@ TEST_F(People, WriteMails)
     answer("mail.delMail", R"({"type": 9, "mailId": [2]})");
     EXPECT_EQ(mails.getMailCount(DB::ReceivedMails), 2u);
 
+    // It is asked for again when the answer to a deletion is lost.
+    answer("mail.receiveList", R"({"data": []})");
+    EXPECT_EQ(mails.getMailCount(DB::ReceivedMails), 0u);
+
     mails.requestGetAppend(99);
     EXPECT_TRUE(network.sent.empty());
 }

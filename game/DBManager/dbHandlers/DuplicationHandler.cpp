@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/base/EntryAt.h"
 #include "game/base/RunTimeCheck.h"
 #include "game/base/TextCut.h"
@@ -82,7 +83,7 @@ public:
     }
     void ClearChallengeBattleInfo() override { state_.challenge.init(); }
     void onUpdateCurrentChallengeBattle(bool passed, unsigned char stars, unsigned short left,
-        unsigned short allowed, unsigned gold) override;
+        unsigned short allowed, unsigned gold, unsigned battle) override;
     bool onCheckNextDupIsExist() override { return nextBattleId() != 0; }
     const ChallengeBattleInfo& onGetNextDupBattle() override;
     const ChallengeBattleInfo& GetCurShowDetailBattleInfo() const override { return state_.shown; }
@@ -169,6 +170,7 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     bool onSvrDuplicationLeftNum(unsigned code, Json::Value* answer);
     bool OnSvrDuplicationStatus(unsigned code, Json::Value* answer);
@@ -438,6 +440,15 @@ void DuplicationHandler::openBattle(unsigned chapter, unsigned battle, bool pass
     entry.overTime = -1;
 }
 
+// What a victory opened may have been told to a line that was cut.
+bool DuplicationHandler::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection
+        && !state_.battles.empty())
+        onRequestChapterStatus(static_cast<unsigned char>(state_.storyDifficulty), GetCurrentShowChapterID());
+    return false;
+}
+
 bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
 {
     static constexpr unsigned firstBattleOfNewChapter = 201;
@@ -445,6 +456,8 @@ bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
 
     if (Base::listOf(answer).empty())
         return false;
+    // First, since the player may have chosen one of the new battles by now.
+    openBattle(state_.challenge.chapterId, state_.challenge.battleId, true);
     std::set<unsigned> newChapters;
     for (const Json::Value& element : *answer) {
         const Fields fields(element);
@@ -461,7 +474,6 @@ bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
         state_.newChapter |= battle == firstBattleOfNewChapter;
         openBattle(chapter, battle, false);
     }
-    openBattle(state_.challenge.chapterId, state_.challenge.battleId, true);
     notify(BattlesArrived, GetCurrentShowChapterID());
     for (const unsigned chapter : newChapters)
         InitChapterGameData(chapter);
@@ -471,10 +483,13 @@ bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
 
 // Fights
 
-void DuplicationHandler::onUpdateCurrentChallengeBattle(
-    bool passed, unsigned char stars, unsigned short left, unsigned short allowed, unsigned gold)
+void DuplicationHandler::onUpdateCurrentChallengeBattle(bool passed, unsigned char stars, unsigned short left,
+    unsigned short allowed, unsigned gold, unsigned battle)
 {
-    DuplicationBattleGameData& entry = battleEntry(state_.challenge.chapterId, state_.challenge.battleId);
+    const DuplicationBattleDataBase row = DuplicationBattleDataBase::find(battle);
+    DuplicationBattleGameData& entry = row
+        ? battleEntry(row.chapterId(), battle)
+        : battleEntry(state_.challenge.chapterId, state_.challenge.battleId);
     entry.isPass |= passed;
     entry.stars = std::max(entry.stars, stars);
     entry.leftNum = left;

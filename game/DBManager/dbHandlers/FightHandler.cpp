@@ -728,8 +728,8 @@ bool FightHandler::onSvrFightResultCalc(unsigned code, Json::Value* answer)
             campaign->onRequestDupScriptInfo(campaign->onGetOpenScriptDiff());
         if (campaign->onGetOpenScriptIndex() > normalStories)
             campaign->onRefreshDupLeftNum(static_cast<unsigned char>(prize_.leftNum));
-        campaign->onUpdateCurrentChallengeBattle(
-            fight_.isWon, prize_.level, prize_.leftNum, prize_.ablePurchase, prize_.needCoin);
+        campaign->onUpdateCurrentChallengeBattle(fight_.isWon, prize_.level, prize_.leftNum,
+            prize_.ablePurchase, prize_.needCoin, Fields(answer).get<unsigned>("battleId"));
     }
     notify(FightResultArrived);
     return true;

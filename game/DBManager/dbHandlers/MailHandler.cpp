@@ -183,11 +183,11 @@ static MailData mailOf(const Fields& fields)
 bool MailHandler::onSynReceiveMailList(unsigned, Json::Value* answer)
 {
     isWanted_ = false;
-    const Json::Value& data = Fields(answer).list("data");
-    if (data.empty())
+    const Fields fields(answer);
+    if (!fields.has("data"))
         return true;
     auto& mails = lists_[ReceivedMails];
-    mails = Base::recordsOf(data, mailOf);
+    mails = Base::recordsOf(fields.list("data"), mailOf);
     std::ranges::reverse(mails);
     unread_ = 0;
     changeUnread(static_cast<int>(std::ranges::count(mails, false, &MailData::read)));

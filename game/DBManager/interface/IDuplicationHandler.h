@@ -53,8 +53,9 @@ public:
     virtual const ChallengeBattleInfo& GetCurChallengeBattleInfo() const = 0;
     virtual void SetCurChallengeBattleInfo(unsigned chapter, unsigned battle, unsigned char difficulty) = 0;
     virtual void ClearChallengeBattleInfo() = 0;
-    virtual void onUpdateCurrentChallengeBattle(
-        bool passed, unsigned char stars, unsigned short left, unsigned short allowed, unsigned gold) = 0;
+    // A result may be late, and names its battle.
+    virtual void onUpdateCurrentChallengeBattle(bool passed, unsigned char stars, unsigned short left,
+        unsigned short allowed, unsigned gold, unsigned battle = 0) = 0;
     virtual bool onCheckNextDupIsExist() = 0;
     virtual const ChallengeBattleInfo& onGetNextDupBattle() = 0;
     virtual const ChallengeBattleInfo& GetCurShowDetailBattleInfo() const = 0;
