@@ -171,6 +171,13 @@ TEST_F(Cards, FillTheSlotsOfAReincarnation)
     cards.requestCardReincarnation();
     EXPECT_EQ(network.last(),
         R"(card.changes {"autoId1":1,"autoId2":3,"autoId3":4,"autoId4":0,"autoId5":0,"autoId6":0,"autoId7":0})");
+
+    // The card may hear of its rebirth after the answer, which proposes the old materials again.
+    answer("card.changes", R"({"cardId": {"autoId2": 3, "autoId3": 4}})");
+    EXPECT_TRUE(cards.getRebornMaterialByIndex(0));
+    answer("card.synCardInfo", R"({"data": [{"autoId": 1, "changes": 12}]})");
+    cards.checkRebornMaterial();
+    EXPECT_FALSE(cards.getRebornMaterialByIndex(0));
 }
 
 TEST_F(Cards, StarStonesAddUpToAChance)

@@ -366,7 +366,9 @@ void CardInfoHandler::checkRebornMaterial()
     const CardInfo* target = GetCardInfoByID(reborn_.card);
     for (int slot = 0; target && slot < materialSlots; ++slot) {
         const CardInfo* chosen = getRebornMaterialByIndex(static_cast<unsigned char>(slot));
-        if (!chosen || !isSpare(*chosen)) // it may have been locked or sent to fight since
+        // It may have been locked or sent to fight since, or the target was reborn and takes others.
+        if (!chosen || !isSpare(*chosen)
+            || chosen->getBaseId() != target->getRebornData().getBaseIDByIndex(slot))
             recommendRebornMaterialByIndex(*target, slot, reborn_.slots);
     }
 }
