@@ -1,3 +1,5 @@
+#include "game/DBManager/interface/IAchivementHandler.h"
+#include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
@@ -104,6 +106,35 @@ TEST(Awards, ARefusedGiftIsNotShownAsTaken)
         UI::LayerBase::destroyLayer(layer);
         game.rest();
     }
+}
+
+// The server has given it, but the line broke before the game heard of it.
+TEST(Awards, AGiftIsNotOfferedAgainAfterItsAnswerWasLost)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    const auto loseAnswer = [&](const char* layer, UI::KsControllBase& button) {
+        game.tap(button);
+        game.network.breakLine();
+        game.network.restoreLine();
+        game.rest();
+        UI::LayerBase::destroyLayer(layer);
+        game.rest();
+    };
+    game.open("GoldPoll");
+    loseAnswer("GoldPoll", *game.layer("GoldPoll")->getControllById(GoldPoll::Take));
+    EXPECT_LT(DB::handler<DB::IPlayerInfoHandler>()->getCurGoldPool(), 100);
+
+    game.open("CAchievement");
+    const auto* achievements = DB::handler<DB::IAchivementHandler>();
+    const unsigned toTake = achievements->getCanTakePrizeAchiveCount();
+    loseAnswer("CAchievement", buttonOf(*game.layer("CAchievement"), CAchievement::ToDo, CAchievement::Take));
+    EXPECT_EQ(achievements->getCanTakePrizeAchiveCount(), toTake - 1);
+
+    game.open("ActivityHall");
+    loseAnswer(
+        "ActivityHall", buttonOf(*game.layer("ActivityHall"), ActivityHall::Daily, ActivityHall::Take));
+    EXPECT_TRUE(DB::handler<DB::IActivityHandler>()->getIsGet());
 }
 
 TEST(Awards, AMonthCardIsPaidForOnce)

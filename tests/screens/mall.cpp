@@ -188,6 +188,20 @@ TEST_F(MallRoom, AChestWithoutAnAnswerLetsThePlayerGo)
     EXPECT_FALSE(isShown("OpenBox", OpenBox::One));
 }
 
+TEST_F(MallRoom, AFreeChestWhoseAnswerWasLostIsNotPromisedAgain)
+{
+    openTab("1");
+    UI::KsTableViewCell& chest = rowWith("Mall", Mall::Chests, Mall::OpenOne, 0);
+    game.layer("Mall")->buttonClicked(*chest.getButtonById(Mall::OpenOne));
+    game.pass(2);
+    game.network.breakLine();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_EQ(game.network.session.player->number("today.freeChests"), 0);
+    EXPECT_EQ(game.layer("OpenBox")->getLabelById(OpenBox::OnePrice)->getContent(), "100");
+    EXPECT_FALSE(chest.getControllById(Mall::ChestFree)->visible());
+}
+
 TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
 {
     openTab("2");

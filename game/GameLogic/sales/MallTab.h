@@ -46,6 +46,7 @@ public:
 
     // Asks for what it shows. What it knows from before shows at once.
     void enter();
+    virtual void request() = 0;
     virtual void leave() { }
     virtual void back() { } // from what it shows alone
 
@@ -67,7 +68,6 @@ public:
 
 protected:
     int rowOf(int good) const { return static_cast<int>(headers_.size()) + good; }
-    virtual void request() = 0;
     virtual int goods() const = 0;
     virtual bool hasRows() const { return true; }
     virtual bool showsHeaders() const { return true; }

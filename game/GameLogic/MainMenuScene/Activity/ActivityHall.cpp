@@ -9,6 +9,7 @@
 #include "game/GameLogic/messages/NoticeColumn.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/GameLogic/sales/OfferTab.h"
+#include "game/NetManager/NetEvents.h"
 #include "names/texts/Countdown.h"
 #include "names/texts/Event.h"
 #include "names/texts/Login.h"
@@ -46,12 +47,17 @@ class ActivityHallLayer : public MallPage {
     void onInstall() override
     {
         UILayerBase::onInstall();
+        request();
+        showBadges();
+    }
+
+    void request()
+    {
         mall_->onRequestFanliGetState();
         stamina_.ask();
         daily_->requestDailyActiveValueList();
         players_->onRequestLoginRewardShow();
         system_->requestNewAdvertice();
-        showBadges();
     }
 
     void onLayerShow(engine::Object* tab, engine::Object*) override
@@ -209,6 +215,11 @@ class ActivityHallLayer : public MallPage {
             break;
         case DB::GameNoticesArrived:
             writeNews();
+            break;
+        case NET::ConnectionUpAgain: // answers may be lost
+            request();
+            if (tab_ == OffersTab)
+                offers_->request();
             break;
         case DB::MallNoticeArrived:
         case DB::MallActivitiesArrived:

@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
+#include "game/NetManager/NetEvents.h"
 #include "names/texts/Coming.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
@@ -215,6 +216,11 @@ class MallLayer : public MallPage {
             break;
         case MallChestsWanted:
             openTab(MallChests);
+            break;
+        case NET::ConnectionUpAgain: // answers may be lost
+            mall_->onRequestFanliGetState();
+            if (tab())
+                tab()->request();
             break;
         }
         if (tab())

@@ -71,7 +71,8 @@ public:
 private:
     void request() override
     {
-        board_ = 0;
+        if (!isAlone_)
+            board_ = 0;
         mall_->requestUserLotteryList();
     }
 
