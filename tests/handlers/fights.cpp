@@ -112,6 +112,16 @@ TEST_F(Fights, WhoeverAsksAgainWaitsForTheFightThatHePaidFor)
     EXPECT_EQ(asked(), 1u);
 }
 
+TEST_F(Fights, ALateOpponentDoesNotTakeTheNextFight)
+{
+    fights.requestFighterInfo(0);
+    answer("arena.getFighter", R"({"battleId": "a1"})"); // he had left the arena
+    answer("fight.getFighter", R"({"battleId": "b1"})");
+    network.sent.clear();
+    fights.requestStartFight(false);
+    EXPECT_EQ(network.sent.back().route, "fight.start");
+}
+
 TEST_F(Fights, AnotherAttemptAtAnEliteBattleIsPaidFor)
 {
     get<DB::IDuplicationHandler>().SetCurChallengeBattleInfo(1, 101, DB::eliteDifficulty);

@@ -123,6 +123,7 @@ private:
     bool onSvrEmBattle(unsigned code, Json::Value* answer);
     bool onSvrReliveCard(unsigned code, Json::Value* answer);
     bool onSvrJumpOverFight(unsigned code, Json::Value* answer);
+    bool onSvrCampaignFighters(unsigned code, Json::Value* answer);
     bool onSvrFightResultCalc(unsigned code, Json::Value* answer);
 
     // A request of the feature that the fight belongs to.
@@ -174,7 +175,7 @@ private:
 
 void FightHandler::registerProtocalPair()
 {
-    on("fight.getFighter", &FightHandler::onSvrGetFighters);
+    on("fight.getFighter", &FightHandler::onSvrCampaignFighters);
     on("fight.start", &FightHandler::onSvrFightStart);
     onSuccess("fight.end", 0);
     on("fight.recover", &FightHandler::onSvrReliveCard);
@@ -312,6 +313,14 @@ void FightHandler::requestFighterInfo(unsigned char buy)
     asked_ = body;
     sinceAsked_ = 0;
     request("fight.getFighter", body);
+}
+
+// A feature that the player has left may have answered after he chose this battle.
+bool FightHandler::onSvrCampaignFighters(unsigned code, Json::Value* answer)
+{
+    if (code == 0)
+        type_ = CampaignFight;
+    return onSvrGetFighters(code, answer);
 }
 
 bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
