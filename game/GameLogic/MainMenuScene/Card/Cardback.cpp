@@ -127,12 +127,15 @@ void CardBackLayer::loadCardAttr()
 // The values for all qualities; only that of the card's own is not grey.
 static std::string valuesOf(const DB::CardCombination& combination, unsigned quality, bool isActive)
 {
+    const auto gray = [isActive](const std::string& text) {
+        return isActive ? "[color:#78685C]" + text + "[color]" : text;
+    };
     std::string result;
     unsigned each = 0;
     for (const std::string& value : combination.getCombinationAddValue()) {
-        const bool isOwn = ++each == quality;
-        result += each > 1 ? "/" : "";
-        result += isActive && !isOwn ? "[color:#78685C]" + value + "[color]" : value;
+        if (++each > 1)
+            result += gray("/");
+        result += each == quality ? value : gray(value);
     }
     return result;
 }
@@ -149,7 +152,8 @@ void CardBackLayer::loadCardCombination()
             continue;
         const bool isActive = combinations[i].isActivated(card_->autoId);
         line->setColor(isActive ? active : inactive);
-        line->setString(combinations[i].getDesc() + valuesOf(combinations[i], card_->getQulity(), isActive));
+        line->setString(
+            combinations[i].getDesc() + ' ' + valuesOf(combinations[i], card_->getQulity(), isActive));
     }
 }
 
