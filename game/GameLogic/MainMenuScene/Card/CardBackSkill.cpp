@@ -108,7 +108,10 @@ void CardBackLayer::onCardSkillUpgradeSuccess()
     AudioVarnInstance::shareInstance()->playCommonMusic(successSound);
     notifyMsg(SkillEffectShown);
     playEffect(*this, "CardSkillUpdateSuccess", Base::getWinMiddle() + engine::Point{ 10, 100 },
-        { this, &CardBackLayer::loadCardSkillInfo });
+        { this, [this] {
+             loadCardSkillInfo();
+             getTableViewById(Cardback::Levels)->refreshVisibleCell(); // the card may follow after the answer
+         } });
 }
 
 } // namespace UI
