@@ -1,6 +1,8 @@
 #include "names/texts/Escort.h"
 #include "game/DBManager/interface/IEscortHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IMailHandler.h"
+#include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/UIManager/Controls.h"
 #include "names/EscortDestinationMenu.h"
 #include "names/EscortEnd.h"
@@ -97,7 +99,19 @@ TEST_F(Escort, BeginsAlsoForAPlayerWhoLeftThePage)
     for (const auto id : { EscortDestinationMenu::Start, EscortDestinationMenu::Back })
         game.tap("EscortDestinationMenu", id);
     game.rest();
-    EXPECT_TRUE(game.layer("PVE"));
+    ASSERT_TRUE(game.layer("PVE"));
+
+    // A mark shows whom they guard, wherever he stands.
+    game.TestStage::tap({ 320, 480 });
+    game.rest();
+    auto& fight = dynamic_cast<UI::FightBaseLayer&>(*game.layer("PVE"));
+    const auto place = DB::handler<DB::IFightHandler>()->getFriendFightCardPos();
+    const UI::CardStruct &from = *fight.getCardStruct(true, place), &to = *fight.getCardStruct(true, 1);
+    const engine::Node* mark = fight.getControllById(PVE::EscortMark);
+    EXPECT_EQ(mark->parent(), from.getCardRoot());
+    game.drag(from.getCardPosition(), to.getCardPosition());
+    game.rest();
+    EXPECT_EQ(mark->parent(), to.getCardRoot());
 }
 
 TEST_F(Escort, OthersAreHeldUpOnce)

@@ -4,6 +4,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IEscortHandler.h"
+#include "game/DBManager/interface/IFightFriendCardHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -119,17 +120,24 @@ void PveFightLayer::onEnterLayer()
         if (auto* escort = DB::handler<DB::IEscortHandler>())
             escort->onSetEscortTalkType(1);
         showLayer("EscortTalk");
-        CardStruct* chief = getCardStruct(true, fight_->getFriendFightCardPos());
-        KsControllBase* mark = getControllById(PVE::EscortMark);
-        if (chief && mark) {
-            chief->getCardRoot()->add(mark, 10, 33);
-            mark->setPosition({});
-            mark->setVisible(true);
-        }
+        markEscorted();
     } else
         startOrder();
     ArenaFight::sg_PvpLoadingTag = true;
     screens().destroyLoadingSceneLayer();
+}
+
+// Wherever the player has put him.
+void PveFightLayer::markEscorted()
+{
+    auto* lent = DB::handler<DB::IFightFriendCardHandler>();
+    CardStruct* escorted = lent ? getCardStructByGuid(lent->getFriendCardGuid(), true) : nullptr;
+    KsControllBase* mark = getControllById(PVE::EscortMark);
+    if (fight_->getFightType() != DB::EscortFight || !escorted || !mark)
+        return;
+    escorted->getCardRoot()->add(mark, 10, 33);
+    mark->setPosition({});
+    mark->setVisible(true);
 }
 
 // --- Before a wave ----------------------------------------------------------------------------------------
@@ -195,6 +203,7 @@ void PveFightLayer::confirmOrder()
 bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     enum {
+        CardMoved = 1262,
         FightTalkTouched = 1344,
         InterceptReminded = 3315,
         EscortTalkTouched = 3316,
@@ -204,6 +213,9 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     switch (msg->id) {
     case DB::FightersArrived:
         onFightersArrived();
+        return false;
+    case CardMoved:
+        markEscorted();
         return false;
     case FightTalkTouched:
         stopChangeCardOrderCountDown();

@@ -18,6 +18,7 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
     void onReceiveNotifyBoxMsg(
         unsigned boxId, int button, engine::Object* first, engine::Object* second) override;
     void resetAllInfoForFightUI();
+    void markEscorted();
     void onFightersArrived();
     void confirmOrder();
     void startOrder();

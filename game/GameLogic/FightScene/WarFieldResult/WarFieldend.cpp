@@ -35,7 +35,8 @@ class WarFieldResultLayer : public ModelLayerBase {
     void fill()
     {
         const bool isForFort = fight_->getFightType() == DB::WarFieldFight;
-        const bool mayGoOn = isForFort && fight_->getBattleResult();
+        const bool isKnown = result().fort_id != 0; // else the result is on its way
+        const bool mayGoOn = isForFort && isKnown && fight_->getBattleResult();
         showCtrlById(WarFieldend::Again, mayGoOn);
         setLabelString(WarFieldend::Worth, attackbaseBase::find(result().fort_id).exploit());
         showOpponent();
