@@ -3,6 +3,8 @@
 #include "engine/draw/Window.h"
 #include "engine/stage/Application.h"
 #include "engine/text/Label.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/ModelLayerBase.h"
@@ -333,11 +335,15 @@ void Walker::hearLateAnswer()
     DB::DBHandlerManager::getInstance()->onReceiveNetMsg(late.route, late.code, &late.data);
 }
 
-// All has come: no button has a reason to wait any more.
+// All has come: no button has a reason to wait any more, and the game knows what the server knows.
 void Walker::waitForServer()
 {
     silence_ = 0;
     rest();
+    rest(); // what the answers made it ask
+    const Json::Value& player = network.session.player->state;
+    isInStep_ &= DB::player().getGold() == player["info"]["gold"].asUInt()
+        && DB::handler<DB::ICardInfoHandler>()->getAllCardsCount() == player["cards"].size();
     for (const UI::LayerBase* layer : sight::layers())
         sight::visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
             const auto* control = dynamic_cast<const UI::KsControllBase*>(&node);

@@ -39,6 +39,8 @@ public:
     const std::set<Button>& silent() const { return silent_; }
     // Those that still waited when a slow server had answered everything.
     const std::set<Button>& stuck() const { return stuck_; }
+    // Whether the game then knew his gold and his cards.
+    bool isInStep() const { return isInStep_; }
     const std::set<std::string>& deadEnds() const { return deadEnds_; }
     const std::set<std::string>& seen() const { return seen_; } // layers
 
@@ -83,6 +85,6 @@ private:
     std::string goal_; // the place that he is on his way to
     std::string opener_; // the last button outside a box
     std::vector<practice::Message> answers_; // of a confused server
-    bool isSlow_ = false;
+    bool isSlow_ = false, isInStep_ = true;
     float silence_ = 0; // seconds until a slow server answers
 };

@@ -97,6 +97,7 @@ TEST(Walk, DISABLED_LateAnswersDoNoHarm)
     Walker player("emperor", seed());
     player.slowServer();
     player.tapAround(std::chrono::minutes(1));
+    EXPECT_TRUE(player.isInStep());
     for (const Walker::Button& button : player.stuck())
         ADD_FAILURE() << button.layer << ' ' << button.id << " waits for ever";
 }
