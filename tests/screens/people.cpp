@@ -47,6 +47,12 @@ TEST_F(People, FriendsGiveStaminaAndGo)
     EXPECT_EQ(text(firstFriend(), FriendMenu::GiveState), DB::text(Texts::StaminaGivenDone));
     EXPECT_EQ(friends->getGetStrengthCount(), 1);
     EXPECT_EQ(friends->getPresenttimes(), 1);
+    game.network.breaksAfter = "user.onekeyGainsp";
+    tap("FriendMenu", FriendMenu::CollectAll);
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_EQ(text(row("FriendMenu", FriendMenu::Friends, 2), FriendMenu::CollectState),
+        DB::text(Texts::TakenMark));
     game.network.set("today.staminaPresents", 20);
     friends->requestFriendsList();
     game.rest();

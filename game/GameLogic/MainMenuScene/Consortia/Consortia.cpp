@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/MemberRow.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 
@@ -109,6 +110,9 @@ class ConsortiaOrganization : public UILayerBase {
             [[fallthrough]];
         case DB::GuildMembersArrived:
             reloadLists();
+            break;
+        case NET::ConnectionUpAgain: // answers may be lost
+            guild_->requestConsortiaMembers();
             break;
         }
         return false;

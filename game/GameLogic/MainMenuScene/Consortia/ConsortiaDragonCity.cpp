@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Countdown.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Dragon.h"
@@ -163,6 +164,9 @@ class DragonCity : public UILayerBase {
             break;
         case DB::DragonCityArrived:
             showHour();
+            break;
+        case NET::ConnectionUpAgain: // answers may be lost
+            dragon_->requestDragonCityIndex();
             break;
         case DB::DragonCitySignedUp:
             dragon_->setDragonCitySignUpDate(1);

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/icons/PersonRow.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Ask.h"
 #include "names/texts/Asked.h"
@@ -176,6 +177,7 @@ class FriendMenuLayer : public UILayerBase {
         case DB::FriendAdded: // from the chat: of him nothing is known yet
         case DB::StaminaTaken:
         case DB::StaminaGiven:
+        case NET::ConnectionUpAgain: // answers may be lost
             friends_->requestFriendsList();
             return false;
         case DB::AnswerRefused:
