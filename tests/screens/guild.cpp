@@ -67,13 +67,17 @@ TEST_F(Guild, TakesInWhoeverAppliesIfThereIsRoom)
 
 TEST_F(Guild, IsFoundedAndGrows)
 {
-    leaveGuild();
-    guild->requestConsortiaCheck();
-    guild->requestConsortiaRank();
-    game.network.deliver();
+    const auto goFounding = [this] {
+        leaveGuild();
+        guild->requestConsortiaCheck();
+        guild->requestConsortiaRank();
+        game.network.deliver();
+        openPage(UI::PageConsortiaRank);
+        tap("ConsortiaRank", ConsortiaRank::Found);
+    };
     UI::LayerBase::showUI(UI::PageConsortiaRank);
     game.open("ConsortiaRank");
-    tap("ConsortiaRank", ConsortiaRank::Found);
+    goFounding();
     const auto found = [this](const std::string& name) {
         UI::LayerBase* box = game.layer("ConsortiaCreateConfirm");
         box->setLabelString(ConsortiaCreateConfirm::Name, name);
@@ -111,6 +115,15 @@ TEST_F(Guild, IsFoundedAndGrows)
     tap("ConsortiaOperate", ConsortiaOperate::Back);
     EXPECT_EQ(guild->getConsortiaMembersData().size(), 2u);
     EXPECT_EQ(text(row("Consortia", Consortia::Members, 1), Consortia::Post), DB::text(Texts::PostNewcomer));
+
+    goFounding();
+    game.network.set("info.gold", 2000);
+    game.network.breaksAfter = "consortia.create"; // it is paid, and the answer lost
+    found("锦马超");
+    EXPECT_FALSE(game.layer("Consortia"));
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_TRUE(game.layer("Consortia"));
 }
 
 TEST_F(Guild, IsLedAndHandedOver)

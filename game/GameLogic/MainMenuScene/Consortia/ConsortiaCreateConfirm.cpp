@@ -1,6 +1,7 @@
 #include "names/ConsortiaCreateConfirm.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 
@@ -60,10 +61,21 @@ class ConsortiaCreateConfirm : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::GuildCreated)
+        switch (msg->id) {
+        case NET::ConnectionUpAgain: // it may have been founded, and the answer lost
+            guild_->requestConsortiaCheck();
+            break;
+        case DB::GuildChecked:
+            if (!guild_->getCheckHaveData().haveGuild)
+                break;
+            [[fallthrough]];
+        case DB::GuildCreated:
             guild_->requestConsortiaMembers();
-        else if (msg->id == DB::GuildMembersArrived)
+            break;
+        case DB::GuildMembersArrived:
             showUI(PageConsortia);
+            break;
+        }
         return false;
     }
 
