@@ -48,19 +48,20 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onUpdateBtnAdvanceState()
     {
-        const bool canRise = card_ && quality() < DB::highestQuality && hasAll_;
+        const bool canRise = hasNextQuality() && hasAll_;
         enableCtrlById(CardAdvance::Raise, canRise);
         showCtrlById(CardAdvance::WhyNot, !canRise);
     }
 
     void onUpdateAdvanceGold()
     {
-        showCtrlById(CardAdvance::Price, card_ != nullptr);
-        if (card_)
+        showCtrlById(CardAdvance::Price, hasNextQuality());
+        if (hasNextQuality())
             showPrice(*this, CardAdvance::Price, priceOf(Price::Advance, quality()));
     }
 
     unsigned quality() const { return card_->getQulity(); }
+    bool hasNextQuality() const { return card_ && quality() < DB::highestQuality; }
 
     void onUpdateCardIconInfo()
     {
@@ -82,7 +83,7 @@ class CardAdvanceLayer : public UILayerBase {
         cards_->onClearAdvanceMaterialVector();
         materials_.clear();
         hasAll_ = true;
-        if (card_ && quality() < DB::highestQuality)
+        if (hasNextQuality())
             for (int i = 0; i < CardAdvanceDataBase::materialGradeCount; ++i)
                 if (const unsigned grade = CardAdvanceDataBase::find(quality()).materialGrade(i))
                     materials_.push_back(card_->getResData().heroId() + (grade - 1) * nextGrade);
@@ -111,7 +112,7 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onCardUpdateInfo()
     {
-        const bool rises = card_ && quality() < DB::highestQuality;
+        const bool rises = hasNextQuality();
         const auto show = [this](Id<KsLabelControll> id, unsigned value) {
             setLabelString(id, DB::text(Texts::Quality1 + value - 1));
             getLabelById(id)->setColor(CardIcon::colorOfQuality(value));
