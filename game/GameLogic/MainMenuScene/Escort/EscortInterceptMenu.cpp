@@ -63,6 +63,8 @@ class EscortInterceptMenuLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "escort.getHoldupFighter")
+            escort_->requestInterceptTargetList(); // the convoy may have arrived
         if (msg->id != DB::InterceptTargetsArrived)
             return false;
         onRunHouseOpenAction(EscortInterceptMenu::Convoys);
