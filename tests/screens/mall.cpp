@@ -16,6 +16,7 @@
 #include "names/texts/Card.h"
 #include "names/texts/Code.h"
 #include "names/texts/Good.h"
+#include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
 #include "tests/screens/GameStage.h"
 
@@ -200,6 +201,23 @@ TEST_F(MallRoom, AFreeChestWhoseAnswerWasLostIsNotPromisedAgain)
     EXPECT_EQ(game.network.session.player->number("today.freeChests"), 0);
     EXPECT_EQ(game.layer("OpenBox")->getLabelById(OpenBox::OnePrice)->getContent(), "100");
     EXPECT_FALSE(chest.getControllById(Mall::ChestFree)->visible());
+}
+
+TEST_F(MallRoom, ThePrizeOfARankingComesByLetter)
+{
+    constexpr int third = 2; // the player's place
+    const std::tuple<const char*, UI::Id<UI::KsTableView>, UI::ControlId> rankings[] = {
+        { "0", Mall::Boards, Mall::LotteryTake[third] }, { "1", Mall::Chests, Mall::ChestTake[third] }
+    };
+    for (const auto& [tab, list, take] : rankings) {
+        SCOPED_TRACE(tab);
+        openTab(tab);
+        game.screens.boxes.clear();
+        press("Mall", rowWith("Mall", list, take, 0), take);
+        ASSERT_FALSE(game.screens.boxes.empty());
+        EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::RankGiftSent));
+        EXPECT_FALSE(game.layer("Gain"));
+    }
 }
 
 TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)

@@ -83,7 +83,7 @@ protected:
     const DB::MallActivity* ranking() const { return activity(ids_.ranking.page, ids_.ranking.type); }
     static std::string periodOf(const DB::MallActivity& activity);
     static void showPrizes(const std::vector<DB::Thing>& prizes);
-    // A prize of a ranking or rebate lies in a chest; it opens by itself.
+    // The prize of a rebate lies in a chest; it opens by itself.
     void showPrizeOf(unsigned chestId) const;
 
     // Who leads, and whether the player may take the prize of his rank.

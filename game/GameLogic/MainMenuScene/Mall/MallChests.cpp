@@ -132,7 +132,7 @@ private:
                 mall_->requestScoreRank();
             return;
         case DB::ScoreAwardTaken:
-            showPrizeOf(static_cast<unsigned>(engine::intOf(msg.obj1.get())));
+            notifyMsg(MallRankGiftSent);
             mall_->requestScoreRank(); // says that it is taken
             return;
         case DB::ScoreRankingArrived:

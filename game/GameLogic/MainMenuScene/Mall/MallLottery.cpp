@@ -4,6 +4,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "names/Mall.h"
 #include "names/texts/Free.h"
@@ -469,7 +470,7 @@ private:
         case DB::LotteryRankingArrived:
             return refresh();
         case DB::LotteryAwardTaken:
-            showPrizeOf(static_cast<unsigned>(engine::intOf(msg.obj1.get())));
+            notifyMsg(MallRankGiftSent);
             mall_->requestPlayLotteryScoreRank();
             return;
         case DB::AnswerRefused:
