@@ -78,6 +78,14 @@ void SceneManager::replaceScene(
         wantedLayers_.push_back({ layer, first, second });
 }
 
+void SceneManager::showPopUp(const std::string& layer, Base::Argument first, Base::Argument second)
+{
+    if (!busy_ && current_ && UI::getSceneTypeByLayer(layer) == curSceneType())
+        current_->fromUILayerEvent(layer, UI::LayerEventShow, first, second);
+    else
+        wantedLayers_.push_back({ layer, first, second });
+}
+
 void SceneManager::pushScene(int type, const std::string& layer, Base::Argument first, Base::Argument second)
 {
     if (!busy_ && requestSwitch(type, true, false))

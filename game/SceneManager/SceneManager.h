@@ -21,6 +21,8 @@ public:
     void openPage();
     // Brings the scene that the layer lives in, and shows the layer there.
     void switchSceneToLayer(const std::string& layer, Base::Argument first = {}, Base::Argument second = {});
+    // For whoever does not know what the player is doing: it ends no fight, but waits for its own scene.
+    void showPopUp(const std::string& layer, Base::Argument first = {}, Base::Argument second = {});
     void replaceScene(
         int type, const std::string& layer, Base::Argument first, Base::Argument second, bool clearStack);
     // Keeps the present scene below the new one, to come back to it.

@@ -1,5 +1,6 @@
 #include "game/UILayer/PageScreens.h"
 
+#include "game/SceneManager/SceneManager.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -23,7 +24,7 @@ void PageScreens::showGotoMallChongZhiUI(int page, Base::Argument obj1, Base::Ar
 
 void PageScreens::showStaticLayer(const char* layer, Base::Argument obj1, Base::Argument obj2)
 {
-    LayerBase::showLayer(layer, obj1, obj2);
+    SceneManager::getInstance()->showPopUp(layer, obj1, obj2);
 }
 
 int PageScreens::getSceneTypeByLayer(const char* layer) const

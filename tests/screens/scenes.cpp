@@ -183,4 +183,17 @@ TEST(Pages, TheLastOneIsShownAlone)
             open(all[i], all[(7 * i + 5 * frames + 1) % all.size()], frames);
 }
 
+TEST(Pages, APopUpEndsNoFightButWaitsForAPage)
+{
+    GameStage game;
+    game.open("PVE");
+    SceneManager::getInstance()->showPopUp("BuyBox");
+    game.rest();
+    EXPECT_TRUE(game.layer("PVE"));
+    UI::LayerBase::showUI(UI::PageCardHouse);
+    game.rest();
+    EXPECT_TRUE(game.layer("CardHouse"));
+    EXPECT_TRUE(game.layer("BuyBox"));
+}
+
 } // namespace

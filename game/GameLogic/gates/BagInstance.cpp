@@ -4,6 +4,8 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/SceneManager/SceneManager.h"
+#include "game/base/SceneType.h"
 #include "game/base/Screens.h"
 #include "names/VarnUI.h"
 #include "names/texts/Card.h"
@@ -29,8 +31,11 @@ static void offerRoom(unsigned text, unsigned question, engine::Callback<unsigne
 
 static void enlargeCardBag(unsigned button)
 {
-    if (button == BoxOk)
+    if (button == BoxOk) {
+        if (SceneManager::getInstance()->curSceneType() == Base::FightScene)
+            screens().showUI(PageCardHouse); // the box opens over a page, not over a fight's result
         screens().showStaticLayer("BuyBox");
+    }
     if (button == BoxContinue)
         screens().showUI(PageCardStrength);
 }
