@@ -194,13 +194,8 @@ Code buyAttempt(Request& request)
     if (fight.isNull())
         return NoSuchThing;
     const Json::Value& battle = fight["battleId"];
-    const Json::Value before = attemptsAt(request.world, request.player, battle);
-    if (before["ablepur"].asInt64() >= request.player.number("today.attempts"))
-        return NoneLeft;
-    if (!request.player.pay(before["needCoin"].asInt64()))
-        return TooLittleGold;
-    request.player.add("today.tries." + battle.asString(), -1);
-    request.player.add("today.bought." + battle.asString(), 1);
+    if (const Code code = payAttempt(request, battle); code != Done)
+        return code;
     request.got["battle"] = battle;
     request.got["chapter"] = fight["chapterId"];
     request.got["attempts"] = attemptsAt(request.world, request.player, battle);
@@ -304,6 +299,18 @@ Json::Value attemptsAt(const World& world, const Player& player, const Json::Val
     attempts["ablepur"] = bought;
     attempts["needCoin"] = world.price(attemptPrice, bought + 1);
     return attempts;
+}
+
+Code payAttempt(Request& request, const Json::Value& battle)
+{
+    const Json::Value before = attemptsAt(request.world, request.player, battle);
+    if (before["ablepur"].asInt64() >= request.player.number("today.attempts"))
+        return NoneLeft;
+    if (!request.player.pay(before["needCoin"].asInt64()))
+        return TooLittleGold;
+    request.player.add("today.tries." + battle.asString(), -1);
+    request.player.add("today.bought." + battle.asString(), 1);
+    return Done;
 }
 
 std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json::Value& difficulty)

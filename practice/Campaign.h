@@ -13,6 +13,8 @@ const char* monstersOf(const World& world, const Json::Value& battle);
 Json::Value promisedFor(const World& world, const Json::Value& battle);
 // How many attempts the player has left today, how many he bought, and what the next one costs.
 Json::Value attemptsAt(const World& world, const Player& player, const Json::Value& battle);
+// One more of them.
+Code payAttempt(Request& request, const Json::Value& battle);
 // Returns the stars that the battle has now, and tells what it opened.
 std::int64_t winBattle(Request& request, const Json::Value& battle);
 // For a player who begins in the middle.

@@ -203,6 +203,9 @@ Code beginBattle(Request& request)
     const std::int64_t stamina = staminaOf(request.world, battle, request.ask["diff"]);
     if (request.player.number("info.strength") < stamina)
         return TooLittleStamina;
+    if (request.ask["buy"].asInt() != 0)
+        if (const Code code = payAttempt(request, battle); code != Done)
+            return code;
     request.player.add("info.strength", -stamina);
     begin(request, monstersOf(request.world, battle), battle.asUInt(),
         wavesOf(request.world, battle, request.ask["diff"]));
@@ -217,17 +220,34 @@ Code skipWaves(Request& request)
     return playWave(request);
 }
 
+// Each card costs more than the one before it; all at once cost the highest price for each.
+std::int64_t priceOfReturn(Request& request)
+{
+    constexpr unsigned priceList = 20;
+    constexpr std::int64_t highest = 10;
+    if (request.ask["type"].asInt() != allCards)
+        return request.world.price(
+            priceList, std::min(request.player["fight"]["returned"].asInt64() + 1, highest));
+    const auto fallen = std::ranges::count_if(
+        lineUp(request.player), [&](const auto& each) { return lifeOf(request.player, each.second) == 0; });
+    return request.world.price(priceList, highest) * fallen;
+}
+
 // One card or all come back with full life. Whoever brings back all has won.
 Code relive(Request& request)
 {
     Json::Value& fight = request.player["fight"];
     if (!fight["isPlayed"].asBool())
         return NotPossible;
+    if (!request.player.pay(priceOfReturn(request)))
+        return TooLittleGold;
     fight["relived"] = request.ask["type"];
     if (request.ask["type"].asInt() == allCards)
         fight["life"] = Json::objectValue;
-    else
+    else {
         fight["life"].removeMember(request.ask["autoId"].asString());
+        fight["returned"] = fight["returned"].asInt() + 1;
+    }
     return Done;
 }
 

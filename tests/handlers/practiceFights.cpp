@@ -243,6 +243,7 @@ TEST_F(PracticeFights, WoundsLastUntilTheFightIsOver)
         static_cast<Json::ArrayIndex>(std::ranges::min_element(self, {}, strength) - self.begin());
     for (Json::ArrayIndex i = 0; i < self.size(); ++i)
         EXPECT_EQ(next[i]["hp"], i == weakest ? 0 : self[i]["hp"]) << i;
+    const int gold = state("info.gold").asInt();
     EXPECT_EQ(ask("fight.recover",
                   R"({"type": 1, "userId": 1, "battleId": ")" + id + R"(", "autoId": )"
                       + next[weakest]["id"].asString() + '}')
@@ -251,6 +252,10 @@ TEST_F(PracticeFights, WoundsLastUntilTheFightIsOver)
     set("fight.wave", 2);
     EXPECT_EQ(ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"][weakest]["hp"],
         self[weakest]["hp"]);
+    // Both cost what the page has promised.
+    EXPECT_EQ(gold - state("info.gold").asInt(), 100);
+    EXPECT_EQ(ask("fight.getFighter", '{' + battle + R"(", "buy": 1})").code, practice::Done);
+    EXPECT_EQ(gold - state("info.gold").asInt(), 150);
 }
 
 TEST_F(PracticeFights, EachDifficultyHasBattlesOfItsOwn)
