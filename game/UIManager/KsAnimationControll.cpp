@@ -27,7 +27,8 @@ void KsAnimationControll::startAnimation(engine::Callback<> ended, bool loop, bo
     if (hideAtEnd)
         ended = { this, [this] { setCtrlIsVisible(false); } };
     sprite->setCallbackHandler([ended](engine::Node*, const std::string&, int) { ended(); });
-    sprite->start(loop);
+    // It has played since it was made, also while hidden: what is shown once begins at its first step.
+    sprite->start(loop, loop ? 0 : 1);
 }
 
 void KsAnimationControll::stopAnimation()

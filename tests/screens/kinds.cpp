@@ -10,6 +10,7 @@
 
 #include <climits>
 #include <gtest/gtest.h>
+#include <set>
 
 namespace {
 
@@ -138,6 +139,30 @@ TEST_F(Kinds, TextsRunOneAfterTheOther)
         stage.step();
     EXPECT_LT(frames, 1000);
     EXPECT_GT(frames, 30);
+}
+
+TEST_F(Kinds, AnEffectIsShownWholeWheneverItStarts)
+{
+    const auto* effects = Kestrin::KSTemplate::sharedTemplate()->templateItemWithName("KSAnimation");
+    const auto record = std::make_shared<AnimationData>();
+    for (record->spriteIndex = 0; !effects->getSpritePath(record->spriteIndex)->ends_with("Biaozhi.sprite");)
+        ++record->spriteIndex;
+    record->animationClip = 1;
+    std::set<int> lengths;
+    for (const int before : { 0, 4, 13 }) {
+        const auto control = UI::UIManager::generateControl(page.get(), record, {});
+        page->add(control);
+        for (int frame = 0; frame < before; ++frame)
+            stage.step();
+        bool ended = false;
+        dynamic_cast<UI::KsAnimationControll&>(*control).startAnimation([&] { ended = true; });
+        int length = 0;
+        for (; !ended && length < 1000; ++length)
+            stage.step();
+        lengths.insert(length);
+    }
+    EXPECT_EQ(lengths.size(), 1u);
+    EXPECT_GT(*lengths.begin(), 13);
 }
 
 // Whatever a layout or a table says, a control is made or dropped, and can be used.
