@@ -139,6 +139,7 @@ void happen(const Line& line, PracticeNetwork& network)
     else
         network.sendGameMsg(line.subject.c_str(), data, false, {});
     network.deliver();
+    pass(2); // fighters that arrive open their page
 }
 
 void prepare(const std::string& layer, PracticeNetwork& network, bool isOpen)
