@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
-#include "game/NetManager/NetEvents.h"
 
 namespace {
 
@@ -62,10 +61,6 @@ TEST_F(Campaign, ALateVictoryCountsForItsOwnBattle)
             "{\"chapter\": %d, \"data\": [[{\"battle\": %d, \"diff\": 1, \"open\": 1}]]}", chapter, battle));
     answer("fight.start", R"({"result": 1, "battleId": "b1", "curWave": 1, "maxWave": 1})");
     campaign.SetCurChallengeBattleInfo(next.chapterId, next.battleId, 1);
-    notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(NET::GameConnection));
-    posted();
-    EXPECT_EQ(network.sent.back().route, "dup.getBattle") << "what it opened may be lost";
-
     answer("dup.newOpen",
         Base::format("[{\"chapter\": %d, \"battle\": %d, \"diff\": 1}]", next.chapterId, next.battleId));
     answer("fight.resultCalc", Base::format("{\"battleId\": %d, \"level\": 3}", battle));

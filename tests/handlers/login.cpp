@@ -11,6 +11,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/ITiedAccountHandle.h"
 #include "game/NetManager/LoginAccess.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/ThirdSDKAndroid/StandInChannel.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
 #include "game/base/MyFileUtils.h"
@@ -252,4 +253,28 @@ TEST_F(Login, GoesThroughTheChannelWhereThereIsOne)
 
     Base::thirdSDK_onReceiveNetMsg("varn.XKValidateLogin", 5, &accepted);
     EXPECT_EQ(posted(), Texts{ "3014" });
+}
+
+// What the server tells only once may have gone to the line that was cut.
+TEST_F(Login, ARestoredLineBringsTheNewsThatWereMissed)
+{
+    const auto askedAfter = [this](NET::Connection line) {
+        network.sent.clear();
+        notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(line));
+        posted();
+        std::vector<std::string> routes;
+        for (const auto& request : network.sent)
+            routes.push_back(request.route);
+        return routes;
+    };
+    EXPECT_EQ(askedAfter(NET::GameConnection), Texts()) << "he has not entered yet";
+    answer("mail.receiveList", R"({"data": []})");
+    answer("task.initTask", R"({"data": []})");
+    answer("achiev.queryAchivementList", R"({"achiveList": []})");
+    answer("achiev.queryHistoryAchivementList", R"({"achiveList": []})");
+    answer("dup.getBattle", R"({"chapter": 1, "data": [[{"battle": 101, "diff": 1}]]})");
+    EXPECT_EQ(askedAfter(NET::LoginConnection), Texts());
+    EXPECT_EQ(askedAfter(NET::GameConnection),
+        (Texts{ "achiev.queryAchivementList", "achiev.queryHistoryAchivementList", "dup.getBattle",
+            "mail.receiveList", "task.initTask" }));
 }

@@ -77,6 +77,8 @@ public:
     bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
     virtual void onGamePause() { }
     virtual void onGameResume() { }
+    // The line to the game is back. What the server tells only once may be lost, and is asked for.
+    virtual void onLineRestored() { }
 
 protected:
     virtual void reset() { } // drops the player's data

@@ -55,6 +55,13 @@ private:
     void registerProtocalPair() override;
     void onEnterGame(bool) override;
     void reset() override;
+    void onLineRestored() override
+    {
+        if (toDoKnown_)
+            requestAchivementList();
+        if (finishedKnown_)
+            requestAchivementHistoryList();
+    }
     bool onSvrAchivementList(unsigned code, Json::Value* answer);
     bool onSvrAchivementHistoryList(unsigned code, Json::Value* answer);
     bool onSvrTakePrize(unsigned code, Json::Value* answer);

@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/base/EntryAt.h"
 #include "game/base/RunTimeCheck.h"
 #include "game/base/TextCut.h"
@@ -170,7 +169,7 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
+    void onLineRestored() override;
 
     bool onSvrDuplicationLeftNum(unsigned code, Json::Value* answer);
     bool OnSvrDuplicationStatus(unsigned code, Json::Value* answer);
@@ -440,13 +439,11 @@ void DuplicationHandler::openBattle(unsigned chapter, unsigned battle, bool pass
     entry.overTime = -1;
 }
 
-// What a victory opened may have been told to a line that was cut.
-bool DuplicationHandler::onReceiveNotifyMsg(NotificationMsg* msg)
+// What a victory has opened.
+void DuplicationHandler::onLineRestored()
 {
-    if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection
-        && !state_.battles.empty())
+    if (!state_.battles.empty())
         onRequestChapterStatus(static_cast<unsigned char>(state_.storyDifficulty), GetCurrentShowChapterID());
-    return false;
 }
 
 bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)

@@ -52,6 +52,11 @@ private:
     void registerProtocalPair() override;
     void onEnterGame(bool) override;
     void reset() override;
+    void onLineRestored() override
+    {
+        if (!isWanted_)
+            requestMailReceiveList();
+    }
     bool onSynReceiveMailList(unsigned code, Json::Value* answer);
     bool onSynSendMailList(unsigned code, Json::Value* answer);
     bool onSvrReceiveNewMail(unsigned code, Json::Value* answer);

@@ -48,6 +48,11 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
+    void onLineRestored() override
+    {
+        if (questsKnown_)
+            requestTaskList();
+    }
     bool onSvrTaskInfo(unsigned code, Json::Value* answer);
     bool onSvrTaskFinished(unsigned code, Json::Value* answer);
     bool onSvrTaskInit(unsigned code, Json::Value* answer);

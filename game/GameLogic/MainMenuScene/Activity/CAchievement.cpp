@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/TakeButton.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Achievement.h"
@@ -120,7 +119,6 @@ class AchivementLayer : public UILayerBase {
             screens().showMovingText(DB::text(Texts::TakeFailed));
             break;
         case DB::AllAchievementsTaken:
-        case NET::ConnectionUpAgain: // answers may be lost
             achievements_->requestAchivementList();
             achievements_->requestAchivementHistoryList();
             break;

@@ -8,7 +8,6 @@
 #include "game/GameLogic/icons/AttackerRow.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/messages/NoticeColumn.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/TextCut.h"
@@ -233,9 +232,6 @@ class InformationLayer : public UILayerBase {
         case DB::MailDeleted:
             slideRowOut(Information::Letters, chosenRow_);
             showUnread();
-            break;
-        case NET::ConnectionUpAgain: // answers may be lost
-            mails_->requestMailReceiveList();
             break;
         case DB::DefenseHistoryArrived:
             getSubScriptById(Information::ReportCount)

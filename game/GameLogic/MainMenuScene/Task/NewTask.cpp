@@ -6,7 +6,6 @@
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ThingIcon.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Need.h"
 #include "names/texts/Task.h"
@@ -123,7 +122,6 @@ class SysTaskLayer : public UILayerBase {
             reloadLists();
             break;
         case DB::QuestsChanged: // in no order
-        case NET::ConnectionUpAgain: // answers may be lost
             tasks_->requestTaskList();
             break;
         case DB::QuestPrizeTaken:
