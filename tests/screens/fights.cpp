@@ -89,7 +89,9 @@ TEST(Fights, ABattleIsFoughtWaveByWaveToItsResultAndOn)
 
     // From here the waves follow each other by themselves.
     game.tap("PVE", PVE::AutoOn);
+    game.tap("PVE", PVE::Stop); // asks first, and the answer comes too late
     EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+    game.screens.answer(UI::BoxOk);
     EXPECT_TRUE(game.fight.getBattleResult());
     EXPECT_TRUE(game.screen().IsAllPartnerCardDead(false));
     EXPECT_EQ(engine::scheduler().timeScale(), 1);

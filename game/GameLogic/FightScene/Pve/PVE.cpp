@@ -11,6 +11,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/NetManager/NetEvents.h"
+#include "game/SceneManager/BaseScene.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -327,6 +328,8 @@ void PveFightLayer::onButtonClicked(ControlId id, const char*, int)
 void PveFightLayer::onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*)
 {
     if (boxId == stopFightBox && button == BoxOk) {
+        if (GetParentScene()->layerIsShow("PVEend"))
+            return; // it ended while he thought about it
         if (auto* campaign = DB::handler<DB::IDuplicationHandler>())
             campaign->RequestStopFight();
     } else if (boxId == reliveAllBox && button == BoxOk)
