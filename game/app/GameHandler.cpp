@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/stage/Application.h"
+#include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/NetManager/NetManager.h"
 #include "game/UIManager/UIManager.h"
@@ -63,5 +64,7 @@ void GameHandler::onGameLogOut()
 void GameHandler::onGameTerminate()
 {
     NET::NetManager::getInstance()->unInit();
+    if (ChatPlist::shareInstance()->hasUnsaved())
+        ChatPlist::shareInstance()->save();
     UI::UIManager::purgeSpriteCacheList();
 }

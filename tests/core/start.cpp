@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/stage/TestStage.h"
+#include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/NetManager/Network.h"
 #include "game/SceneManager/SceneManager.h"
@@ -42,5 +43,13 @@ TEST(Start, OpensTheLoginWithAFreshDatabase)
     EXPECT_TRUE(SceneManager::getInstance()->currentScene()->layerIsShow("loginLayer"));
     GameHandler::onGamePause();
     GameHandler::onGameResume();
+
+    // Who was written to and never opened the chat finds it at the next start.
+    auto& talks = ChatPlist::shareInstance()->getPrivateRecord();
+    talks.clear();
+    ChatPlist::shareInstance()->pushPrivateRecord({});
     GameHandler::onGameTerminate();
+    talks.clear();
+    ChatPlist::shareInstance()->readPrivateSql();
+    EXPECT_EQ(talks.size(), 1u);
 }

@@ -211,6 +211,14 @@ void ChatPlist::writeToPrivateSql()
             save.add(message, conversation.userId, conversation.unRead);
 }
 
+void ChatPlist::save()
+{
+    writeToWorldSql();
+    writeToConsortiaSql();
+    writeToPrivateSql();
+    hasUnsaved_ = false;
+}
+
 // Drops the oldest until one more fits.
 template <class T> static void makeRoom(std::vector<T>& list, std::size_t kept)
 {
@@ -222,6 +230,7 @@ template <class Message> void ChatPlist::push(std::vector<Message>& list, const 
 {
     makeRoom(list, keptMessages);
     list.push_back(message);
+    hasUnsaved_ = true;
     meet(message);
 }
 
@@ -252,6 +261,7 @@ void ChatPlist::pushPrivateRecordSelf(const DB::ReceivePrivateMsgData& message, 
     auto& messages = conversationWith(receiver, conversations_).messages;
     makeRoom(messages, keptMessages);
     messages.push_back(message);
+    hasUnsaved_ = true;
 }
 
 static const Base::StartStep start("chat history", [] {

@@ -17,7 +17,8 @@ struct ChatPrivateMessage {
 } // namespace DB
 
 // The last messages of the chat, oldest first, and who wrote them. All but those of the camps are kept on
-// this device: the start of the game reads them, and the chat screen saves them when it closes.
+// this device: the start of the game reads them, and they are saved when the chat screen closes and when the
+// game ends.
 class ChatPlist {
 public:
     static ChatPlist* shareInstance();
@@ -30,6 +31,9 @@ public:
     void writeToWorldSql();
     void writeToConsortiaSql();
     void writeToPrivateSql();
+    void save(); // all three
+    // Whether there are messages since. A game that heard none leaves the file to another one.
+    bool hasUnsaved() const { return hasUnsaved_; }
 
     void pushWorldRecord(const DB::ReceiveWorldMsgData& message);
     void pushConsortiaRecord(const DB::ReceiveConsortiaMsgData& message);
@@ -53,4 +57,5 @@ private:
     std::vector<DB::ReceiveCampMsgData> camp_;
     std::vector<DB::ChatPrivateMessage> conversations_;
     std::map<unsigned, DB::OtherPlayerInfoBase> senders_;
+    bool hasUnsaved_ = false;
 };

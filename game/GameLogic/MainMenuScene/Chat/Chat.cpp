@@ -110,9 +110,7 @@ class ChatSystem : public ModelLayerBase {
 
     void onUnInit() override
     {
-        store_->writeToWorldSql();
-        store_->writeToConsortiaSql();
-        store_->writeToPrivateSql();
+        store_->save();
         ModelLayerBase::onUnInit();
     }
 
