@@ -5,6 +5,7 @@
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
+#include "practice/Sharing.h"
 
 #include <algorithm>
 #include <sstream>
@@ -40,27 +41,19 @@ bool isHeldByMonsters(const Json::Value& point)
     return point["team"].asInt() == monsters;
 }
 
-// All who play fight one war: each finds it as the last one has left it. Some hours after the boss has fallen,
-// it begins anew.
+// All who play fight one war. Some hours after the boss has fallen, it begins anew.
 Action inOneWar(Code (*act)(Request&))
 {
-    return [act](Request& request) {
-        Json::Value& war = request.player["war"];
-        const auto take = [&war](const Json::Value& other) {
-            for (const char* part : { "points", "team1num", "team2num", "bossLife", "resetsAt" })
-                war[part] = other[part];
-        };
-        Json::Int64 changes = war["changes"].asInt64();
-        for (Player* player : request.world.players())
-            if (const Json::Value& other = (*player)["war"]; other["changes"].asInt64() > changes) {
-                take(other);
-                changes = other["changes"].asInt64();
-            }
-        if (const auto reset = war["resetsAt"].asInt64(); reset != 0 && reset <= now())
-            take(request.world.beginningOf("war"));
-        war["changes"] = changes + 1;
+    const std::vector<const char*> parts = { "points", "team1num", "team2num", "bossLife", "resetsAt" };
+    const auto everybody = [](Request& request) { return request.world.players(); };
+    return sharing({ "war", parts, everybody }, [act, parts](Request& request) {
+        if (const auto reset = request.player.number("war.resetsAt"); reset != 0 && reset <= now()) {
+            const Json::Value beginning = request.world.beginningOf("war");
+            for (const char* part : parts)
+                request.player["war"][part] = beginning[part];
+        }
         return act(request);
-    };
+    });
 }
 
 // A point is reached from its neighbours.

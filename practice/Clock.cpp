@@ -13,8 +13,7 @@ std::int64_t now()
                 : duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
-HeldClock::HeldClock(std::int64_t now)
-    : now_(static_cast<double>(now))
+HeldClock::HeldClock()
 {
     held = this;
 }

@@ -7,10 +7,10 @@ namespace practice {
 // Seconds since 1970.
 std::int64_t now();
 
-// While it lives, the server's time stands still but for what a test lets pass.
+// While it lives, it is a Friday's noon for the server, but for what a test lets pass.
 class HeldClock {
 public:
-    explicit HeldClock(std::int64_t now);
+    HeldClock();
     ~HeldClock();
     HeldClock(const HeldClock&) = delete;
     HeldClock& operator=(const HeldClock&) = delete;
@@ -19,7 +19,7 @@ public:
 
 private:
     friend std::int64_t practice::now();
-    double now_;
+    double now_ = 1'800'014'400;
 };
 
 } // namespace practice

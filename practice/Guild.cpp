@@ -31,6 +31,8 @@ void setPost(Request& request, const std::string& guild, const Json::Value& user
             fields["refusedBy"] = guild;
         return request.world.changePerson(userId.asString(), fields);
     }
+    if ((*player)["guild.name"] != name)
+        (*player)["hunt"] = Json::objectValue; // another guild has another one
     (*player)["guild.name"] = (*player)["info.TODO1"] = name;
     (*player)["guild.roleId"] = post;
     (*player)["guild.appliedTo"] = "";

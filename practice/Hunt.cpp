@@ -4,6 +4,7 @@
 #include "practice/Language.h"
 #include "practice/Luck.h"
 #include "practice/Rankings.h"
+#include "practice/Sharing.h"
 
 #include <sodium.h>
 
@@ -30,36 +31,14 @@ std::vector<Player*> huntersOf(Request& request)
     return hunters;
 }
 
-// Whoever is new in a guild learns of its hunt from the others.
-Json::Value& lastHunt(Request& request)
+Action inHunt(Code (*act)(Request&))
 {
-    Json::Value& hunt = request.player["hunt"];
-    const Json::Value& guild = request.player["guild.name"];
-    if (hunt["guild"] == guild)
-        return hunt;
-    hunt = Json::objectValue;
-    for (Player* hunter : huntersOf(request))
-        if ((*hunter)["hunt"]["guild"] == guild)
-            hunt = (*hunter)["hunt"];
-    hunt["guild"] = guild;
-    return hunt;
-}
-
-// What one of them brings about is the hunt of all.
-Action shared(Code (*act)(Request&))
-{
-    return [act](Request& request) {
-        const Code code = act(request);
-        if (code == Done && request.session.player)
-            for (Player* hunter : huntersOf(request))
-                (*hunter)["hunt"] = lastHunt(request);
-        return code;
-    };
+    return sharing({ "hunt", { "startTime", "endTime", "apply", "leftHp", "damage" }, huntersOf }, act);
 }
 
 Json::Value& huntOf(Request& request)
 {
-    Json::Value& hunt = lastHunt(request);
+    Json::Value& hunt = request.player["hunt"];
     if (now() >= hunt["endTime"].asInt64() + feastSeconds) {
         hunt["startTime"] = now() + signUpSeconds;
         hunt["endTime"] = now() + signUpSeconds + huntSeconds;
@@ -171,7 +150,7 @@ Code join(Request& request)
 
 void strike(Request& request, const Json::Value& hunter, std::int64_t damage)
 {
-    Json::Value& hunt = lastHunt(request);
+    Json::Value& hunt = request.player["hunt"];
     Json::Value& sum = hunt["damage"][hunter["userId"].asString()];
     sum = sum.asInt64() + damage;
     hunt["leftHp"] = hunt["leftHp"].asInt64() - damage;
@@ -208,7 +187,7 @@ void fight(Request& request)
     if (playWave(request) != Done)
         return;
     request.player["hunter.restsUntil"] = now() + restSeconds;
-    Json::Value& hunt = lastHunt(request);
+    Json::Value& hunt = request.player["hunt"];
     const std::int64_t damage = damageOf(request.got["fight"]["data"], hunt["leftHp"].asInt64());
     if (isOn(hunt)) // and no other was faster
         strike(request, request.player["info"], damage);
@@ -234,7 +213,7 @@ Code goOn(Request& request)
 {
     if (!request.session.player)
         return Done;
-    const Json::Value& hunt = lastHunt(request);
+    const Json::Value& hunt = request.player["hunt"];
     const Json::Value fellows = fellowsOf(request);
     const bool isLedByOther =
         !fellows.empty() && !request.world.player(fellows[0]["userId"].asUInt()); // who does not play
@@ -267,17 +246,17 @@ Code rankHunters(Request& request)
 
 void noticeGuild(Request& request, const std::string& text)
 {
-    tellOthers(request, "consortia.notice", noticeOf(lastHunt(request), text));
+    tellOthers(request, "consortia.notice", noticeOf(request.player["hunt"], text));
 }
 
 void addHunt(Actions& actions)
 {
-    actions["sys.gameHeartBeat"] = shared(goOn);
-    actions["dragon.index"] = shared(look);
-    actions["dragon.apply"] = shared(signUp);
-    actions["dragon.join"] = join;
-    actions["dragon.dpsRank"] = rankHunters;
-    actions["dragon.getNormalAward"] = takeAward;
+    actions["sys.gameHeartBeat"] = inHunt(goOn);
+    actions["dragon.index"] = inHunt(look);
+    actions["dragon.apply"] = inHunt(signUp);
+    actions["dragon.join"] = inHunt(join);
+    actions["dragon.dpsRank"] = inHunt(rankHunters);
+    actions["dragon.getNormalAward"] = inHunt(takeAward);
 }
 
 } // namespace practice

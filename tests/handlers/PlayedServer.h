@@ -1,5 +1,6 @@
 #pragma once
 
+#include "practice/Clock.h"
 #include "practice/Game.h"
 #include "practice/JsonText.h"
 
@@ -42,6 +43,7 @@ protected:
     void set(const std::string& path, const Json::Value& value) { heard = game.set(session, path, value); }
     Json::Value& state(const std::string& path) { return (*session.player)[path]; }
 
+    practice::HeldClock clock;
     practice::Game game{ practice::Folders(), 1 };
     practice::Session session;
     std::vector<practice::Message> heard; // with the last answer, or by what was set

@@ -39,7 +39,7 @@ Walker::Walker(const char* account, unsigned seed)
 void Walker::pass(int frames)
 {
     for (; frames > 0; --frames) {
-        clock.pass(frame);
+        network.clock.pass(frame);
         silence_ -= frame;
         if (silence_ <= 0)
             network.deliver();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/UILayer/LayerBase.h"
-#include "practice/Clock.h"
 #include "tests/screens/RunningGame.h"
 #include "tests/standins/PracticeNetwork.h"
 
@@ -50,7 +49,6 @@ private:
         engine::Point point;
         bool isChoice; // a tab or a tick
     };
-    static constexpr std::int64_t noon = 1'800'014'400; // on a Friday
     using Looks = std::map<std::string, std::string>; // what each control shows
 
     struct Place {
@@ -75,7 +73,6 @@ private:
     void hearLateAnswer();
     void waitForServer();
 
-    practice::HeldClock clock{ noon };
     PracticeNetwork network;
     std::map<std::string, Place> places_;
     std::map<Button, std::string> ways_; // where each led to the last time

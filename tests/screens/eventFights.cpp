@@ -160,7 +160,7 @@ TEST_F(EventFights, TheTimesOfTheWarRunOnWhileTheGameIsAway)
     constexpr int hour = 3600;
     constexpr std::size_t ownPoint = 8;
     auto* clock = DB::handler<DB::ISystemInfoHandler>();
-    const Json::Value soon = Json::Int64(std::time(nullptr) + hour / 2);
+    const Json::Value soon = Json::Int64(practice::now() + hour / 2);
     game.network.set("war.team", 1);
     for (const char* end :
         { "war.attacksAt", "war.defendsAt", "war.resetsAt", "war.points[8].protectedUntil" })

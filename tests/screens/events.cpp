@@ -106,7 +106,7 @@ TEST_F(Events, ABossRestsAndReturns)
     Json::Value beaten;
     beaten["life"] = 0;
     beaten["fallen"] = 1;
-    beaten["returnsAt"] = Json::Int64(std::time(nullptr) + 3);
+    beaten["returnsAt"] = Json::Int64(practice::now() + 3);
     game.network.set("bosses.2", beaten);
     UI::LayerBase::showUI(UI::PageHeroChallenge);
     game.rest();

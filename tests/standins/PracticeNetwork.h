@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/MenuMemory.h"
 #include "game/NetManager/NetEvents.h"
+#include "practice/Clock.h"
 #include "practice/Game.h"
 #include "tests/standins/RecordedNetwork.h"
 
@@ -21,6 +22,7 @@ public:
         game.onFault = [this](const std::string& fault) { faults.push_back(fault); };
     }
 
+    practice::HeldClock clock;
     practice::Game game{ practice::Folders(), 1 };
     practice::Session session;
     std::vector<std::string> refused; // answers that refused something, such as "card.lock 4"
