@@ -279,6 +279,19 @@ void loseFight(Request& request)
         request.got[name] = 0;
 }
 
+// Now and then a merchant waits beside the battlefield, and stays for an hour.
+void meetMerchant(Player& player)
+{
+    enum { NoShop, NewShop, KnownShop };
+    constexpr unsigned battlesForOne = 5;
+    if (player.number("info.mysteryStore") != NoShop)
+        player["info.mysteryStore"] = KnownShop;
+    else if (randombytes_uniform(battlesForOne) == 0) {
+        player["info.mysteryStore"] = NewShop;
+        player["shopCloses"] = Json::Int64(now() + shopSeconds);
+    }
+}
+
 Code finishBattle(Request& request)
 {
     const Json::Value fight = request.player["fight"];
@@ -291,15 +304,7 @@ Code finishBattle(Request& request)
         winFight(request, promisedFor(request.world, battle));
         request.got["stars"] = winBattle(request, battle);
     }
-    // Now and then a merchant waits beside the battlefield, and stays for an hour.
-    enum { NoShop, NewShop, KnownShop };
-    constexpr unsigned battlesForOne = 5;
-    if (request.player.number("info.mysteryStore") != NoShop)
-        request.player["info.mysteryStore"] = KnownShop;
-    else if (randombytes_uniform(battlesForOne) == 0) {
-        request.player["info.mysteryStore"] = NewShop;
-        request.player["shopCloses"] = Json::Int64(now() + shopSeconds);
-    }
+    meetMerchant(request.player);
     request.got["battle"] = battle;
     request.got["attempts"] = attemptsAt(request.world, request.player, battle);
     request.player["fight"] = Json::objectValue;
