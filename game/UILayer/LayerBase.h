@@ -35,7 +35,7 @@ public:
     // Pages (see data/screens/pages.txt) and pop-ups. All of these take effect in the next frame; of several
     // pages the last one opens. The arguments reach onLayerShow of what is shown.
     static void showUI(int page, const Base::Argument& first = {}, const Base::Argument& second = {});
-    // The page of the mall where gold is bought, from anywhere.
+    // The same, but a page that is open already opens anew, as the mall does to sell gold.
     static void showGotoMallChongZhiUI(
         int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     static void showLayer(

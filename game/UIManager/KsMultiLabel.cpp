@@ -5,6 +5,8 @@
 #include "game/UIManager/KsLabelControll.h"
 #include "game/UIManager/UIManager.h"
 
+#include <algorithm>
+
 namespace UI {
 
 bool KsMultiLabel::doInitControll()
@@ -24,10 +26,10 @@ bool KsMultiLabel::doInitControll()
 bool KsMultiLabel::setString(const std::string& text)
 {
     label_->setString(text);
-    // A title of one line stands in the middle.
-    const float room = touchRect().width - label_->extent().width;
-    if (getLabelAlignment(record<MultiLabelData>().align) == engine::Align::Middle && room > 0)
+    if (getLabelAlignment(record<MultiLabelData>().align) == engine::Align::Middle) {
+        const float room = std::max(0.0f, touchRect().width - label_->extent().width);
         label_->setPosition(touchRect().origin() + engine::Point{ room / 2, 0 });
+    }
     return true;
 }
 

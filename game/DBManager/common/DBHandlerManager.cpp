@@ -178,4 +178,9 @@ const std::string& getServerReturnString(unsigned short code)
     return DBHandlerManager::getInstance()->GetLanguageStrById(firstServerText + code);
 }
 
+bool isRefusalOf(std::string_view route, const NotificationMsg& msg)
+{
+    return msg.id == AnswerRefused && engine::textOf(msg.obj1.get()) == route;
+}
+
 } // namespace DB

@@ -4,6 +4,7 @@
 #include "game/base/Format.h"
 #include "game/base/NotifyNodeDelegate.h"
 
+#include <string_view>
 #include <vector>
 
 namespace DB {
@@ -77,5 +78,8 @@ template <class... Values> std::string text(unsigned id, const Values&... values
 
 // The server's text for a result code.
 const std::string& getServerReturnString(unsigned short code);
+
+// Whether the message says that the server refused what was asked over the route.
+bool isRefusalOf(std::string_view route, const NotificationMsg& msg);
 
 } // namespace DB

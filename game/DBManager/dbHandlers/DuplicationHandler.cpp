@@ -449,7 +449,6 @@ void DuplicationHandler::onLineRestored()
 bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
 {
     static constexpr unsigned firstBattleOfNewChapter = 201;
-    static constexpr unsigned highestNormalDifficulty = 4;
 
     if (Base::listOf(answer).empty())
         return false;
@@ -460,8 +459,8 @@ bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
         const Fields fields(element);
         const auto chapter = fields.get<unsigned>("chapter");
         const auto battle = fields.get<unsigned>("battle");
-        const auto difficulty = fields.get<unsigned>("diff");
-        if (difficulty > highestNormalDifficulty) {
+        const auto difficulty = fields.get<int>("diff");
+        if (difficulty > lastNormalDifficulty) {
             if (IsHaveChapterGameData(chapter)) // or the next battle would stay closed on the map
                 onRequestChapterStatus(static_cast<unsigned char>(difficulty), chapter);
             continue;

@@ -8,6 +8,7 @@
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/messages/NoviceTalk.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
@@ -114,7 +115,7 @@ void FightBaseLayer::onTrackEnd(engine::Node* node, KsControllBase* target)
 
 void FightBaseLayer::exchangeMyCardPos(unsigned char from, unsigned char to)
 {
-    static constexpr int lessonDone = -1, cardMoved = 1262;
+    static constexpr int lessonDone = -1;
     CardStruct* a = getCardStruct(true, from);
     CardStruct* b = getCardStruct(true, to);
     if (!a || !b)
@@ -131,7 +132,7 @@ void FightBaseLayer::exchangeMyCardPos(unsigned char from, unsigned char to)
         each->toNormalZOrder();
     }
     notifyMsg(lessonDone, this);
-    notifyMsg(cardMoved, this);
+    notifyMsg(FightCardMoved, this);
 }
 
 // --- The fog ----------------------------------------------------------------------------------------------

@@ -7,9 +7,12 @@ enum ScreenMessage : int {
     PaymentDone = 21, // the channel has taken one
     PaymentLeft = 22, // the player came back from the channel without one
     ChestsClosed = 1181,
+    FightCardMoved = 1262, // the player gave it another place
     ChestOpens = 1331,
     BattleChosen = 1341, // a campaign fight begins
     SkillEffectShown = 2602, // the values of a card with a new skill level
+    InterceptReminded = 3315, // the hold-up was announced
+    EscortTalkTouched = 3316, // the player has heard the escorted hero
     EquipDetailClosed = 3413,
     MallRankGiftSent = 3910, // by mail
     ChestAnswered = 3927, // the pop-up shows what lay in it

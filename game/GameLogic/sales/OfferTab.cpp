@@ -209,8 +209,7 @@ private:
     // Refused, or asked for over a line that is gone: what is bought from now on is another purchase.
     void forgetLost(const NotificationMsg& msg)
     {
-        if (msg.id == NET::ConnectionUpAgain
-            || (msg.id == DB::AnswerRefused && engine::textOf(msg.obj1.get()) == "mall.buyActivityItem"))
+        if (msg.id == NET::ConnectionUpAgain || DB::isRefusalOf("mall.buyActivityItem", msg))
             bought_ = 0;
     }
 

@@ -1,6 +1,7 @@
 #include "names/EscortIntercept.h"
 #include "engine/actions/Action.h"
 #include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
 
 namespace UI {
@@ -42,9 +43,8 @@ class EscortInterceptLayer : public ModelLayerBase {
 
     void onInterceptFightEnd()
     {
-        static constexpr int interceptReminded = 3315;
         destroyMyself();
-        notifyMsg(interceptReminded, this);
+        notifyMsg(InterceptReminded, this);
     }
 };
 

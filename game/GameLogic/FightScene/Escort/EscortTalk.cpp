@@ -1,6 +1,7 @@
 #include "names/EscortTalk.h"
 #include "game/DBManager/interface/IEscortHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/ScreenPlace.h"
 #include "names/texts/Escort.h"
@@ -38,10 +39,9 @@ class EscortTalkLayer : public ModelLayerBase {
 
     void onLayerTouched() override
     {
-        static constexpr int talkTouched = 3316;
         if (escort_->onGetEscortTalkType() != StartTalk)
             return;
-        notifyMsg(talkTouched, this);
+        notifyMsg(EscortTalkTouched, this);
         destroyMyself();
     }
 

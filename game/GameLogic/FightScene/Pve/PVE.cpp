@@ -9,7 +9,9 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/SceneManager/UIMapInstance.h"
@@ -203,22 +205,14 @@ void PveFightLayer::confirmOrder()
 
 bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    enum {
-        CardMoved = 1262,
-        FightTalkTouched = 1344,
-        InterceptReminded = 3315,
-        EscortTalkTouched = 3316,
-        WizardShown = 4340,
-        StoryTouched = 4341,
-    };
     switch (msg->id) {
     case DB::FightersArrived:
         onFightersArrived();
         return false;
-    case CardMoved:
+    case FightCardMoved:
         markEscorted();
         return false;
-    case FightTalkTouched:
+    case TalkStopped:
         stopChangeCardOrderCountDown();
         finishChangeMyCardOrder();
         return false;
@@ -265,10 +259,10 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::FightStopped:
         showUI(PageCopyMain);
         return false;
-    case WizardShown:
+    case DemoFightReady:
         pauseFightSpeed();
         return false;
-    case StoryTouched:
+    case StoryEnded:
         startChangeCardOrderCountDown();
         return false;
     case DB::WarKickedOut:

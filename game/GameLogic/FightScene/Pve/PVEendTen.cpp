@@ -109,7 +109,7 @@ class PveWipeOutResultLayer : public ModelLayerBase {
             readResults();
             getTableViewById(PVEendTen::Results)->reloadData();
         }
-        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "palace.clean")
+        if (DB::isRefusalOf("palace.clean", *msg))
             destroyMyself(); // nothing was swept
         return ModelLayerBase::onReceiveNotifyMsg(msg);
     }

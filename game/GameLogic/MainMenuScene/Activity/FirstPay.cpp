@@ -86,7 +86,7 @@ class FirstPayLayer : public ModelLayerBase {
             showState();
         else if (msg->id == GainClosed)
             close();
-        else if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == awardRoute)
+        else if (DB::isRefusalOf(awardRoute, *msg))
             screens().showMovingText(DB::getServerReturnString(engine::intOf(msg->obj2.get())));
         else if (msg->id == DB::FirstRechargeAwardTaken) {
             DB::handler<DB::ICommonGainHandler>()->addCommonGainData(gifts());

@@ -375,12 +375,14 @@ class CardUpgradeLayer : public UILayerBase {
         const KsControllBase* target = getControllById(CardStrength::TargetIcon);
         for (int i = 0; i < materialCount_; ++i) {
             KsControllBase* icon = getControllById(CardStrength::Icon[i]);
-            icon->run(engine::sequence(
-                { engine::together(
-                      { engine::moveTo(flySeconds, icon->parent()->fromStage(target->toStage({}))),
-                          engine::scaleTo(flySeconds, 0) }),
-                    engine::call(this, &CardUpgradeLayer::onMaterialHideActionOver) }));
+            icon->run(
+                engine::together({ engine::moveTo(flySeconds, icon->parent()->fromStage(target->toStage({}))),
+                    engine::scaleTo(flySeconds, 0) }));
         }
+        // On an icon, since these stop when a touch ends it before.
+        getControllById(CardStrength::Icon[0])
+            ->run(engine::sequence({ engine::delay(flySeconds),
+                engine::call(this, &CardUpgradeLayer::onMaterialHideActionOver) }));
     }
 
     void calm()

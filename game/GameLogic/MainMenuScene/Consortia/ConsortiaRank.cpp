@@ -82,8 +82,7 @@ class ConsortiaRank : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         // What was shown as done, and is not.
-        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "consortia.apply"
-            && !applied_.empty()) {
+        if (DB::isRefusalOf("consortia.apply", *msg) && !applied_.empty()) {
             applied_.pop_back();
             reloadLists();
         }

@@ -63,7 +63,7 @@ class EscortInterceptMenuLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::AnswerRefused && engine::textOf(msg->obj1.get()) == "escort.getHoldupFighter")
+        if (DB::isRefusalOf("escort.getHoldupFighter", *msg))
             escort_->requestInterceptTargetList(); // the convoy may have arrived
         if (msg->id != DB::InterceptTargetsArrived)
             return false;

@@ -128,9 +128,8 @@ class BuyItem : public ModelLayerBase {
             return goToCampaign();
         case Ids::Decompose:
             return showUI(PageCardResolveMenu);
-        case Ids::Warehouse:
-            return showGotoMallChongZhiUI(
-                PageEquiphouse, "1"); // with its bag, also from the warehouse itself
+        case Ids::Warehouse: // may be the page below
+            return showGotoMallChongZhiUI(PageEquiphouse, "1");
         case Ids::Close:
             return notifyMsg(QuickPurchaseClosed, this);
         }
