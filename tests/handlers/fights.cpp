@@ -122,6 +122,16 @@ TEST_F(Fights, ALateOpponentDoesNotTakeTheNextFight)
     EXPECT_EQ(network.sent.back().route, "fight.start");
 }
 
+TEST_F(Fights, NobodyIsLedBackIntoAFightThatHeLeft)
+{
+    const char* const wave = R"({"battleId": "b1"})";
+    fights.requestFighterInfo(0);
+    answer("dup.stopFight", "{}");
+    EXPECT_EQ(answer("fight.getFighter", wave), Texts());
+    fights.requestFighterInfo(0);
+    EXPECT_EQ(answer("fight.getFighter", wave).size(), 1u);
+}
+
 TEST_F(Fights, AnotherAttemptAtAnEliteBattleIsPaidFor)
 {
     get<DB::IDuplicationHandler>().SetCurChallengeBattleInfo(1, 101, DB::eliteDifficulty);

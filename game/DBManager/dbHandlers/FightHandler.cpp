@@ -167,6 +167,7 @@ private:
     float waited_ = 0;
     Json::Value asked_; // for a campaign's fighters, until they come
     float sinceAsked_ = 0;
+    bool isLeft_ = false; // and the fighters still come
     int askedRelive_ = 0;
     std::map<std::uint8_t, MyFightCardInfo> lineUp_;
     std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies_;
@@ -195,6 +196,7 @@ void FightHandler::reset()
     isWaiting_ = false;
     waited_ = 0;
     asked_ = {};
+    isLeft_ = false;
     prize_.init();
 }
 
@@ -227,8 +229,14 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
     case NET::ConnectionBroken:
         if (isOfGame()) {
             isLineDown_ = true;
+            isLeft_ = false;
             asked_ = {};
         }
+        return false;
+    case FightStopped: // the next wave may be on its way
+        isLeft_ = !asked_.empty();
+        isWaiting_ = false;
+        asked_ = {};
         return false;
     case NET::ConnectionUp:
     case NET::ConnectionUpAgain:
@@ -318,6 +326,9 @@ void FightHandler::requestFighterInfo(unsigned char buy)
 // A feature that the player has left may have answered after he chose this battle.
 bool FightHandler::onSvrCampaignFighters(unsigned code, Json::Value* answer)
 {
+    if (std::exchange(isLeft_, false))
+        return true; // nobody is led back into a fight that he has left
+    asked_ = {};
     if (code == 0)
         type_ = CampaignFight;
     return onSvrGetFighters(code, answer);
@@ -325,7 +336,6 @@ bool FightHandler::onSvrCampaignFighters(unsigned code, Json::Value* answer)
 
 bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
 {
-    asked_ = {};
     if (code != 0 || !answer || answer->empty())
         return refused();
     isWaiting_ = false;
