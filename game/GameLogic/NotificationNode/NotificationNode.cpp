@@ -31,8 +31,6 @@ static constexpr struct {
 } places[] = {
     { "Achievement", 1 },
     { "ScrollText", 5 },
-    { "MovingText", 6 },
-    { "Xuanyaoxinxi", 6 },
     { "Loading", 9 },
     { "NewWizard", 10 },
     { "SystemGuid", 11 },
@@ -46,11 +44,13 @@ static constexpr struct {
     { "Buytili", 20 },
     { "DuplicationPlot", 21 },
     { "NewFight", 22 },
-    { "FullCardBox", 23 },
-    { "ImageMsgBox", 23 },
-    { "MsgBox", 23 },
+    { "MovingText", 23 }, // often says why a pop-up refuses something
+    { "Xuanyaoxinxi", 23 },
+    { "FullCardBox", 24 },
+    { "ImageMsgBox", 24 },
+    { "MsgBox", 24 },
 };
-constexpr int top = 24;
+constexpr int top = 25;
 
 // The guides hide by themselves, and wait for the next player.
 constexpr std::string_view outliveGame[] = { "Loading", "MovingText", "NewWizard", "SystemGuid" };
