@@ -1,4 +1,5 @@
 #include "engine/base/Scheduler.h"
+#include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
@@ -235,7 +236,14 @@ TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)
     // Whoever has not read what it is about is told again when he comes back.
     ASSERT_TRUE(game.await([&] { return game.node.find("ImageMsgBox"); }));
     game.leaveAndComeBack("captain");
+    ASSERT_TRUE(game.await([&] { return game.node.find("ImageMsgBox"); }));
+    // What he gets while he reads stays until he has seen it.
+    DB::handler<DB::ICommonGainHandler>()->setCommonGainDataGold(5);
+    game.open("Gain");
     ASSERT_TRUE(game.agree());
+    game.rest();
+    ASSERT_TRUE(game.layer("Gain"));
+    UI::LayerBase::destroyLayer("Gain");
 
     ASSERT_TRUE(game.await([&] { return game.isGuided(); }));
     game.tap("CenterMenu", CenterMenu::Mail);

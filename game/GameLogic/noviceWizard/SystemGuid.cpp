@@ -9,6 +9,7 @@
 #include "game/GameLogic/NotificationNode/SlideIn.h"
 #include "game/GameLogic/noviceWizard/GuidingLayer.h"
 #include "game/NetManager/NetEvents.h"
+#include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsLabelControll.h"
 #include "names/Tables.h"
@@ -103,7 +104,9 @@ void SystemGuideLayer::onReceiveNotifyBoxMsg(unsigned box, int, engine::Object*,
     const int guide = static_cast<int>(rowOf(guides().getSystemGuidStep()).guideId());
     guides().requestSysServerSystemGuid(std::to_string(guide));
     guides().requestSystemGuidReward(guide);
-    showUI(PageCenterMenu);
+    // There already, he may have got something meanwhile that he has yet to see.
+    if (!SceneManager::getInstance()->currentScene()->layerIsShow("CenterMenu"))
+        showUI(PageCenterMenu);
     endStep();
 }
 
