@@ -11,6 +11,7 @@
 #include "names/texts/Arena.h"
 #include "names/texts/Gift.h"
 #include "names/texts/Link.h"
+#include "names/texts/Rank.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
@@ -89,7 +90,10 @@ TEST(Levelup, FollowsADuel)
         EXPECT_EQ(game.layer("PVPend")->getLabelById(PVPend::Result)->getContent(), result);
     };
     fight(DB::text(Texts::ArenaWonMore, 1));
+    const DB::PVPResult& result = DB::handler<DB::IArenaHandler>()->getPVPResult();
+    const std::string gift = DB::text(Texts::RankGiftGold, result.rank, result.gold);
     game.tap("PVPend", PVPend::Again);
+    EXPECT_THAT(game.screens.lines, Contains(gift));
     for (int rests = 0; rests < 10 && !game.layer("PVE"); ++rests)
         game.rest();
     game.rest();

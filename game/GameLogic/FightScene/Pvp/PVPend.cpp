@@ -13,6 +13,7 @@
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Arena.h"
+#include "names/texts/Rank.h"
 
 #include <cstdlib>
 
@@ -83,12 +84,17 @@ class PvpResultLayer : public ModelLayerBase {
             showUI(page == PageInformation ? PageInformation : PageArena);
     }
 
-    void showNews()
+    bool hasPlaceGift() const
     {
         static constexpr int lastWithPrize = 50;
+        return result().rank >= 1 && result().rank <= lastWithPrize;
+    }
+
+    void showNews()
+    {
         if (!guide_->getSysFlag() && !showNewLevel() && result().isMilitaryRankUp())
             showLayer("MilitaryRankUp");
-        if (result().rank >= 1 && result().rank <= lastWithPrize)
+        if (hasPlaceGift())
             showLayer("Gaintwo");
     }
 
@@ -250,6 +256,8 @@ class PvpResultLayer : public ModelLayerBase {
         case PVPend::Again:
             arena_->requestFighterInfo(arena_->getPvpGuid(), ArenaFight::sIndex >= 0);
             ArenaFight::m_bAgain = true;
+            if (hasPlaceGift()) // the next fight closes its box
+                screens().showMovingText(DB::text(Texts::RankGiftGold, result().rank, result().gold));
             return destroyMyself();
         }
     }
