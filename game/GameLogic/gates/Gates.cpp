@@ -88,7 +88,7 @@ void onBuyStrengthBtnClicked()
         return screens().showMovingText(DB::text(Texts::StaminaNoGold));
     if (player->getStrengthLeftNum() > 0)
         return screens().showbuyStrengLayer();
-    // The box belongs to the main menu and would end a fight's result.
+    // The box belongs to the main menu and would wait for it.
     if (SceneManager::getInstance()->curSceneType() == Base::FightScene)
         return screens().showMovingText(DB::text(Texts::StaminaPurchasesUsedUp));
     screens().showStaticLayer("VipOpenCountLimit", DB::text(Texts::VipStaminaHint));
