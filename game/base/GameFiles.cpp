@@ -26,17 +26,26 @@ bool readConfigFile(const char* name, std::string& out)
     return decryptFile(name ? path.c_str() : nullptr, out);
 }
 
-std::string getGameSqliteDBReadPath()
+static constexpr const char* gameDatabase = "game_data/varnGame.db";
+static bool hasNoCopy = false; // a full disk had no room for it
+
+static std::string copyPath()
 {
     return engine::files::writableFolder() + "varnGame.db";
 }
 
+std::string getGameSqliteDBReadPath()
+{
+    return hasNoCopy ? engine::files::fullPath(gameDatabase) : copyPath();
+}
+
 void initGameSqliteDBData()
 {
-    const auto packaged = engine::files::read("game_data/varnGame.db");
-    const std::string copy = getGameSqliteDBReadPath();
+    const auto packaged = engine::files::read(gameDatabase);
+    const std::string copy = copyPath();
     if (packaged && !engine::files::write(copy, *packaged))
         engine::log(engine::LogLevel::Error, "open file [%s] failed!", copy.c_str());
+    hasNoCopy = !engine::files::exists(copy);
 }
 
 const char* getFontNameById(unsigned char id)

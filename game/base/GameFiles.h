@@ -9,7 +9,8 @@ bool decryptFile(const char* path, std::string& out);
 // The JSON file of a ".cpt" name.
 bool readConfigFile(const char* name, std::string& out);
 
-// The game database is read from a copy in the player's folder, renewed at every start.
+// The game database is read from a copy in the player's folder, renewed at every start, or as it was shipped
+// when there is no room for one.
 std::string getGameSqliteDBReadPath();
 void initGameSqliteDBData();
 

@@ -26,6 +26,21 @@ TEST(Start, FitsTheDesignToTheWindow)
     }
 }
 
+TEST(Start, KnowsTheServersWithoutRoomOnTheDisk)
+{
+    const std::string folder = engine::files::writableFolder();
+    {
+        const RecordedLog log;
+        engine::files::setWritableFolder("/dev/null/full");
+        Base::initGameSqliteDBData();
+    }
+    EXPECT_EQ(
+        engine::files::read(Base::getGameSqliteDBReadPath()), engine::files::read("game_data/varnGame.db"));
+    engine::files::setWritableFolder(folder);
+    Base::initGameSqliteDBData();
+    EXPECT_EQ(Base::getGameSqliteDBReadPath(), folder + "varnGame.db");
+}
+
 TEST(Start, OpensTheLoginWithAFreshDatabase)
 {
     const std::string copy = Base::getGameSqliteDBReadPath();
