@@ -26,10 +26,10 @@ TEST(Settings, KeepTheSwitchesAndLeadBack)
     game.rest();
     game.tap("Setting", Setting::MusicSwitch);
     EXPECT_TRUE(AudioManager::sharedAudioManager()->isBackMusicMute());
-    game.tap("Setting", Setting::Back);
-    game.rest();
     EXPECT_EQ(MyFileUtils::getUserDataFromFile("Sound_music"), "off");
     EXPECT_EQ(MyFileUtils::getUserDataFromFile("Sound_effect"), "open");
+    game.tap("Setting", Setting::Back);
+    game.rest();
     EXPECT_TRUE(game.layer("CenterMenu"));
     EXPECT_TRUE(game.layer("UserInformation"));
 

@@ -29,30 +29,32 @@ class SystemSetMainLayer : public UILayerBase {
         showCtrlById(Setting::UserCentre, Base::thirdSDK_isShowUserCenterEntry());
     }
 
-    void onUnInstall() override
-    {
-        MyFileUtils::saveUserDataToFile(musicKey, music_ ? on : off);
-        MyFileUtils::saveUserDataToFile(effectsKey, effects_ ? on : off);
-    }
-
     void showSwitches()
     {
         showCtrlById(Setting::MusicOn, music_);
         showCtrlById(Setting::EffectsOn, effects_);
     }
 
+    // At once: the game may be closed while the page is open.
+    void keepSwitches()
+    {
+        showSwitches();
+        MyFileUtils::saveUserDataToFile(musicKey, music_ ? on : off);
+        MyFileUtils::saveUserDataToFile(effectsKey, effects_ ? on : off);
+    }
+
     void switchMusic()
     {
         music_ = !music_;
         music_ ? audio_->resumeBackMusicVolume() : audio_->setBackMusicMute();
-        showSwitches();
+        keepSwitches();
     }
 
     void switchEffects()
     {
         effects_ = !effects_;
         effects_ ? audio_->resumeEffectVolume() : audio_->setEffectMute();
-        showSwitches();
+        keepSwitches();
     }
 
     void openProfile()
