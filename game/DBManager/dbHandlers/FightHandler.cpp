@@ -167,7 +167,7 @@ private:
     float waited_ = 0;
     Json::Value asked_; // for a campaign's fighters, until they come
     float sinceAsked_ = 0;
-    bool isLeft_ = false; // and the fighters still come
+    bool isLeft_ = false; // a fight whose next fighters may still come
     int askedRelive_ = 0;
     std::map<std::uint8_t, MyFightCardInfo> lineUp_;
     std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies_;

@@ -41,7 +41,7 @@ public:
     void ShowAchiveUpdate(const Question& question);
     // Without an answer.
     void destroyMsgBoxs();
-    // Whether to try again over a connection: it has answered them itself.
+    // Those whether to try the connection again, when it has answered them itself.
     void closeQuestionsAbout(unsigned connection);
 
     RequestSpinner& getLoadingLayer() override;

@@ -130,7 +130,7 @@ class CardReincarnationLayer : public UILayerBase {
         const int cap = now ? static_cast<int>(now.skillLevelCap()) : firstSkillCap;
         const int gain = next ? static_cast<int>(next.skillLevelCap()) - cap : 0;
         setLabelString(CardReincarnation::SkillCapText,
-            rebirths() == 0 ? DB::text(Texts::RebirthFirst) : DB::text(Texts::RebirthSkillCap, cap));
+            rebirths() == 0 ? DB::text(Texts::RebirthFirstSkillCap) : DB::text(Texts::RebirthSkillCap, cap));
         setLabelString(CardReincarnation::SkillCapGain, gain > 0 ? "+" + std::to_string(gain) : "");
     }
 
