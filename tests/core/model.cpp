@@ -86,7 +86,7 @@ TEST_F(Model, HeroesBringTheirValuesAndMonstersHaveThemFromTheirRow)
 {
     const DB::HeroCardInfo hero(
         json(R"({"id": 1000001, "level": 12, "star_lev": 3, "hp": 0, "phy_attack": 70.5,
-        "autoId": 77, "exp": 40, "rebornSkills": [30, 10, 20], "tempRebornSkills": [20, 30, 40], "changes": 12})"));
+        "autoId": 77, "exp": 40, "rebornSkills": [30, 10, 20], "tempRebornSkills": [20, 30, 40], "changes": 11})"));
     EXPECT_EQ(hero.getName(), "关羽");
     EXPECT_EQ(hero.getLevel(), 12);
     EXPECT_EQ(hero.getAttack(), 70.5);
@@ -95,7 +95,7 @@ TEST_F(Model, HeroesBringTheirValuesAndMonstersHaveThemFromTheirRow)
     EXPECT_EQ(hero.cardExp.getLevel(), 12);
     EXPECT_EQ(hero.getRebornSkillId(0), 10U);
     EXPECT_EQ(hero.getSameRebornSkillCount(hero, true), 2U);
-    EXPECT_EQ(hero.getRebornAttrData().stage(), 13);
+    EXPECT_EQ(hero.getRebornAttrData().stage(), 12);
 
     DB::MonsterCardInfo monster(json(R"({"id": 1410012, "level": 99, "hp": 5})"));
     monster.setMaxHp(5);
