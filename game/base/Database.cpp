@@ -4,6 +4,8 @@
 
 #include <sqlite3.h>
 
+#include <filesystem>
+
 namespace Base {
 
 // Neither the statement's values nor its text are logged: there may be secrets among them.
@@ -27,6 +29,26 @@ Database::Database(const std::string& path, Mode mode)
         logFailure("Database cannot be opened", handle);
         handle_.reset();
     }
+}
+
+bool Database::isDamaged() const
+{
+    // What has just failed may tell it already.
+    if (sqlite3_errcode(handle()) == SQLITE_OK)
+        if (Query check(*this, "pragma quick_check(1)"); check.next())
+            return check.text(0) != "ok";
+    const int error = sqlite3_errcode(handle());
+    return error == SQLITE_NOTADB || error == SQLITE_CORRUPT;
+}
+
+void Database::setAside(const std::string& path)
+{
+    // The journal belongs to the old file and would spoil the new one.
+    for (const char* end : { "", "-journal" }) {
+        std::error_code error;
+        std::filesystem::rename(path + end, path + ".damaged" + end, error);
+    }
+    engine::log(engine::LogLevel::Error, "%s was damaged. A new one begins.", path.c_str());
 }
 
 void Query::Finish::operator()(sqlite3_stmt* statement) const

@@ -18,6 +18,9 @@ public:
     explicit Database(const std::string& path, Mode mode = Mode::Read);
     explicit operator bool() const { return handle_ != nullptr; }
     sqlite3* handle() const { return handle_.get(); }
+    bool isDamaged() const;
+    // Nothing could ever be saved in a damaged file: it is set aside, and a new one can begin.
+    static void setAside(const std::string& path);
 
 private:
     struct Close {

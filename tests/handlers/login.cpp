@@ -48,6 +48,7 @@ protected:
 
 TEST_F(Login, GoesFromTheAccountIntoTheGame)
 {
+    engine::files::write(logins, "The account is kept also when the file of the last ones was damaged.");
     login.RequestLoginLogin("player1", "secret1");
     EXPECT_EQ(network.calls, Texts{ "reconnect login 0" });
     EXPECT_EQ(network.last(), R"(varn.login {"option":1,"password":"secret1","userName":"player1"})");

@@ -9,7 +9,6 @@
 #include <sqlite3.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <optional>
 
 using Base::Database;
@@ -21,17 +20,6 @@ static constexpr int longestWait = 500; // ms
 static std::string historyPath()
 {
     return engine::files::writableFolder() + "chatrecord.db";
-}
-
-// Nothing could ever be saved in a damaged file: it is set aside, and a new one begins.
-static void setAside()
-{
-    // The journal belongs to the old file and would spoil the new one.
-    for (const char* end : { "", "-journal" }) {
-        std::error_code error;
-        std::filesystem::rename(historyPath() + end, historyPath() + ".damaged" + end, error);
-    }
-    engine::log(engine::LogLevel::Error, "The chat history was damaged. A new one begins.");
 }
 
 // Replaces the rows of a table. Until the last new one is there, the old ones stay.
@@ -48,7 +36,7 @@ public:
         if (begin())
             return;
         database_.reset();
-        setAside();
+        Database::setAside(historyPath());
         begin();
     }
     ~TableSave()
@@ -77,14 +65,10 @@ private:
     bool begin()
     {
         database_.emplace(historyPath(), Database::Mode::Write);
-        if (!Query(*database_, "begin immediate").run()) {
-            const int error = sqlite3_errcode(database_->handle());
-            return error != SQLITE_NOTADB && error != SQLITE_CORRUPT;
-        }
-        Query check(*database_, "pragma quick_check(1)");
-        if (!check.next() || check.text(0) != "ok")
+        const bool isOpen = Query(*database_, "begin immediate").run();
+        if (database_->isDamaged())
             return false;
-        if (Query(*database_, table_.create).run() && Query(*database_, table_.clear).run())
+        if (isOpen && Query(*database_, table_.create).run() && Query(*database_, table_.clear).run())
             insert_.emplace(*database_, table_.insert);
         return true;
     }

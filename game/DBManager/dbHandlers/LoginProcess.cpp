@@ -57,6 +57,8 @@ void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
     if (!account.complete() || serverId == 0)
         return;
     const std::string password = Base::secretStore().protect(account.password);
+    if (Database(loginLogPath(), Database::Mode::Write).isDamaged())
+        Database::setAside(loginLogPath());
     const Database database(loginLogPath(), Database::Mode::Write);
     Query(database,
         "create table if not exists ServerLoginLog(username text, password text, serverId int, time int)")
