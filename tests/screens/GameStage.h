@@ -20,7 +20,9 @@ public:
     explicit GameStage(const char* account = "emperor")
     {
         Kestrin::KSTemplate::sharedTemplateWithGtsFile("game_data/gui_iphone.gts");
-        DB::DBHandlerManager::getInstance()->onExitGame(); // nothing of the last player stays
+        // Nothing of the last player stays, nor what outlives his stay until another one comes.
+        DB::DBHandlerManager::getInstance()->onExitGame();
+        DB::DBHandlerManager::getInstance()->onEnterGame(false);
         network.enter(account);
     }
     ~GameStage() { SceneManager::getInstance()->unInit(); }
