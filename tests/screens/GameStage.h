@@ -2,6 +2,7 @@
 
 #include "engine/stage/Application.h"
 #include "game/Kestrin/Game/KSTemplate.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "tests/screens/PlayedGame.h"
 #include "tests/standins/PracticeNetwork.h"
 #include "tests/standins/RecordedScreens.h"
@@ -23,6 +24,7 @@ public:
         // Nothing of the last player stays, nor what outlives his stay until another one comes.
         DB::DBHandlerManager::getInstance()->onExitGame();
         DB::DBHandlerManager::getInstance()->onEnterGame(false);
+        while (UI::UIMapInstance::shareInstance()->ReturnPreUI()) { }
         network.enter(account);
     }
     ~GameStage() { SceneManager::getInstance()->unInit(); }
