@@ -42,11 +42,8 @@ void setPost(Request& request, const std::string& guild, const Json::Value& user
 // Others decided about him.
 void tellHim(Request& request, const Json::Value& userId, const std::string& text)
 {
-    Json::Value notice;
-    notice["content"] = text;
-    notice["over"] = notice["apply"] = false;
     if (Player* const player = request.world.player(userId.asUInt()); player && player != &request.player)
-        player->tell({ "consortia.notice", notice });
+        player->tell(guildNews(text));
 }
 
 // The leader first.
@@ -229,6 +226,15 @@ Code dismiss(Request& request)
 Json::Value fellowsOf(Request& request)
 {
     return membersOf(request, guildOf(request.player));
+}
+
+Message guildNews(const std::string& text, bool isOver, bool isSignUp)
+{
+    Json::Value news;
+    news["content"] = text;
+    news["over"] = isOver;
+    news["apply"] = isSignUp;
+    return { "consortia.notice", news };
 }
 
 void addGuild(Actions& actions)

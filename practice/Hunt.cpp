@@ -84,47 +84,38 @@ Code takeAward(Request& request)
 }
 
 // To all in the player's guild who play.
-void tellOthers(Request& request, const char* route, const Json::Value& news)
+void tellOthers(Request& request, const Message& news)
 {
     for (Player* hunter : huntersOf(request))
         if (hunter != &request.player)
-            hunter->tell({ route, news });
+            hunter->tell(news);
 }
 
-void tell(Request& request, const char* route, const Json::Value& news)
+void tell(Request& request, const Message& news)
 {
-    request.news.push_back({ route, news });
-    tellOthers(request, route, news);
+    request.news.push_back(news);
+    tellOthers(request, news);
 }
 
 void tell(Request& request, const char* route, const char* field, const Json::Value& value)
 {
     Json::Value news;
     news[field] = value;
-    tell(request, route, news);
-}
-
-Json::Value noticeOf(const Json::Value& hunt, const std::string& text, bool isSignUp = false)
-{
-    Json::Value notice;
-    notice["content"] = text;
-    notice["over"] = isOver(hunt);
-    notice["apply"] = isSignUp;
-    return notice;
+    tell(request, { route, news });
 }
 
 void signUpGuild(Request& request)
 {
     Json::Value& hunt = huntOf(request);
     hunt["apply"] = 1;
-    tell(request, "consortia.notice", noticeOf(hunt, say("会长已为公会报名屠龙！"), true));
+    tell(request, guildNews(say("会长已为公会报名屠龙！"), false, true));
 }
 
 // Once for each hunter.
 void tellEnd(Request& request, const Json::Value& hunt)
 {
     request.player["hunter.toldEndOf"] = hunt["startTime"];
-    request.news.push_back({ "consortia.notice", noticeOf(hunt, say("本次屠龙已结束，快来领取奖励！")) });
+    request.news.push_back(guildNews(say("本次屠龙已结束，快来领取奖励！"), true));
 }
 
 Code signUp(Request& request)
@@ -246,7 +237,7 @@ Code rankHunters(Request& request)
 
 void noticeGuild(Request& request, const std::string& text)
 {
-    tellOthers(request, "consortia.notice", noticeOf(request.player["hunt"], text));
+    tellOthers(request, guildNews(text, isOver(request.player["hunt"])));
 }
 
 void addHunt(Actions& actions)
