@@ -368,6 +368,8 @@ void savePictures(const std::filesystem::path& folder, PracticeNetwork& network)
 int main(int count, char** arguments)
 {
     engine::files::setDataFolder(GAME_DATA);
+    // The player's own chats and settings are not for practice.
+    engine::files::setWritableFolder(std::filesystem::temp_directory_path() / "varn-gallery");
     const engine::Size size = Base::getStandardWinSize();
     int width = static_cast<int>(size.width);
     int height = static_cast<int>(size.height);
