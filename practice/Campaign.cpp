@@ -59,8 +59,12 @@ bool isStorylineWon(const World& world, const Player& player, const Json::Value&
 
 bool isStorylineOpen(const World& world, const Player& player, const Json::Value& storyline)
 {
-    return player.number("info.level") >= storyline["needLevel"].asInt64()
-        && isStorylineWon(world, player, storylineOf(world, storyline["after"].asUInt()));
+    const auto isWon = [&](const Json::Value& before) {
+        return !before.isNull() && isStorylineWon(world, player, storylineOf(world, before.asUInt()));
+    };
+    if (storyline.isMember("after"))
+        return isWon(storyline["after"]);
+    return player.number("info.level") >= storyline["needLevel"].asInt64() || isWon(storyline["orAfter"]);
 }
 
 // One chapter after the other, and in each one battle after the other.

@@ -33,7 +33,7 @@ void tellLevel(Request& request, std::int64_t before)
     request.news.push_back({ "player.levelUp", levels });
     for (const Json::Value& storyline : request.world.lists["storylines"])
         if (const auto needed = storyline["needLevel"].asInt64();
-            needed > before && needed <= player.number("info.level")) {
+            needed > before && needed <= player.number("info.level") && !storyline.isMember("after")) {
             Json::Value opened;
             opened["play"] = storyline["id"];
             opened["diff"] = storyline["difficulty"];

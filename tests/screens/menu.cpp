@@ -1,10 +1,12 @@
 #include "engine/base/Scheduler.h"
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/IMailHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/BottomMenu.h"
 #include "names/CenterMenu.h"
+#include "names/Information.h"
 #include "names/SpeakLayer.h"
 #include "names/SystemMsg.h"
 #include "names/VarnUI.h"
@@ -143,6 +145,22 @@ TEST(Menu, BadgesFollowTheServer)
     EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::MailBadge));
     game.tell("common.count", R"({"type": 4, "unReadN": 0})");
     EXPECT_FALSE(game.shows("CenterMenu", CenterMenu::MailBadge));
+}
+
+TEST(Menu, AnAttackIsNewsUntilItsReportWasSeen)
+{
+    Menu game("captain"); // whom somebody has attacked
+    game.enter();
+    DB::handler<DB::IMailHandler>()->setUnreadMailQty(0);
+    game.enter();
+    EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::MailBadge));
+    game.tap("CenterMenu", CenterMenu::Reports);
+    game.rest();
+    game.tap("Information", Information::Back);
+    game.rest();
+    EXPECT_FALSE(game.shows("CenterMenu", CenterMenu::MailBadge));
+    game.tell("arena.history", R"([{"uniqueId": 9}])");
+    EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::MailBadge));
 }
 
 TEST(Menu, AChanceOutlastsTheMenu)

@@ -49,6 +49,15 @@ public:
     {
         return Base::entryAt(attackers_, index);
     }
+    bool hasNewAttacker() const override
+    {
+        return !attackers_.empty() && attackers_.front().getBattleId() != seenAttack_;
+    }
+    void markAttackersSeen() override
+    {
+        if (!attackers_.empty())
+            seenAttack_ = attackers_.front().getBattleId();
+    }
     const std::vector<sysFightMsg>& getsysFightMsg() const override { return news_; }
     bool getBattleNewMsg() const override { return hasNews_; }
     void setBattleNewMsg(bool isNew) override { hasNews_ = isNew; }
@@ -186,7 +195,8 @@ private:
     std::vector<ArenaRankPlayer> ranking_;
     std::vector<ArenaHeroRankPlayer> heroRanking_;
     std::vector<ArenaRankEquipList> awards_;
-    std::vector<ArenaAttacker> attackers_;
+    std::vector<ArenaAttacker> attackers_; // the newest first
+    unsigned long long seenAttack_ = 0;
     std::vector<sysFightMsg> news_;
     bool hasNews_ = false;
 
@@ -248,6 +258,7 @@ void ArenaHandler::reset()
     heroRanking_.clear();
     awards_.clear();
     attackers_.clear();
+    seenAttack_ = 0;
     news_.clear();
     leader_ = {};
     badges_ = {};

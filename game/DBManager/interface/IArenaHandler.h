@@ -35,6 +35,8 @@ public:
     virtual void requestDefenseHistory() const = 0;
     virtual unsigned getAttackerCount() const = 0;
     virtual const ArenaAttacker* getAttackerByIndex(unsigned index) const = 0;
+    virtual bool hasNewAttacker() const = 0; // whom the player has not looked at yet
+    virtual void markAttackersSeen() = 0;
     virtual const std::vector<sysFightMsg>& getsysFightMsg() const = 0;
     virtual bool getBattleNewMsg() const = 0;
     virtual void setBattleNewMsg(bool isNew) = 0;

@@ -56,9 +56,10 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::DefenseHistoryArrived)
+        if (msg->id == DB::DefenseHistoryArrived) {
+            arena_->markAttackersSeen();
             reloadLists();
-        else if (msg->id == DB::FightersArrived)
+        } else if (msg->id == DB::FightersArrived)
             ArenaFight::bRevenge = isInTime_;
         return false;
     }

@@ -91,6 +91,15 @@ class InformationLayer : public UILayerBase {
 
     void showUnread() { getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty()); }
 
+    // Whoever sees the reports needs no count, here or in the main menu.
+    void showReportCount()
+    {
+        if (!isOnLetters())
+            arena_->markAttackersSeen();
+        getSubScriptById(Information::ReportCount)
+            ->setInt(arena_->hasNewAttacker() ? static_cast<int>(arena_->getAttackerCount()) : 0);
+    }
+
     void onUnInstall() override
     {
         mails_->setLastTimeSelectedStatues(isOnLetters());
@@ -111,7 +120,7 @@ class InformationLayer : public UILayerBase {
     void onTablistSelected(ControlId, int tab, KsCheckButton&) override
     {
         if (tab == Reports)
-            showCtrlById(Information::ReportCount, false);
+            showReportCount();
         newLetter_ = 0;
         while (letter(newLetter_) && !letter(newLetter_)->isNew)
             ++newLetter_;
@@ -234,8 +243,7 @@ class InformationLayer : public UILayerBase {
             showUnread();
             break;
         case DB::DefenseHistoryArrived:
-            getSubScriptById(Information::ReportCount)
-                ->setInt(isOnLetters() ? static_cast<int>(arena_->getAttackerCount()) : 0);
+            showReportCount();
             [[fallthrough]];
         case DB::RevengeDone:
             getTableViewById(Information::Attackers)->reloadData();

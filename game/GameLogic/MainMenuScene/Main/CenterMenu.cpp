@@ -158,7 +158,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return true;
     case DB::DefenseHistoryArrived:
         if (KsSubScript* badge = getSubScriptById(CenterMenu::MailBadge))
-            badge->showNew(mails_->getUnreadMailQty() != 0 || arena_->getAttackerByIndex(0));
+            badge->showNew(mails_->getUnreadMailQty() != 0 || arena_->hasNewAttacker());
         return false;
     case DB::GuildChecked:
         if (visible())
