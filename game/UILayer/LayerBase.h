@@ -200,6 +200,8 @@ protected:
     virtual void onLayerHide() { }
     virtual void onUnInstall() { }
     virtual void onUnInit() { }
+    // The line to the game is back. Answers may be lost, and so what is shown is asked for anew.
+    virtual void onLineRestored() { }
 
     // Controls. `row` is the row of the list that the button stands in; the name is empty in our layouts.
     virtual void onButtonClicked(ControlId /*id*/, const char* /*name*/, int /*row*/) { }

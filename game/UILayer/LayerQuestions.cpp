@@ -43,6 +43,8 @@ bool LayerBase::hear(NotificationMsg* msg)
 {
     if (std::erase_if(locks_, [msg](const Lock& lock) { return lock.endsWith(*msg); }))
         showLocks();
+    if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
+        onLineRestored();
     return onReceiveNotifyMsg(msg);
 }
 

@@ -1,7 +1,6 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/NetManager/NetEvents.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
 #include "names/PVE.h"
@@ -109,7 +108,7 @@ TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)
     EXPECT_THAT(game.network.refused, IsEmpty());
 
     game.network.set("war.points[2].team", 2);
-    notifyMsg(NET::ConnectionUpAgain);
+    game.network.restoreLine();
     game.rest();
     EXPECT_EQ(holder(nextPoint), 2);
 }

@@ -6,7 +6,6 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Bless.h"
@@ -153,6 +152,8 @@ class AbyssUnderGroundLayer : public UILayerBase {
         showCtrlById(AbyssUnderGround::Blessings, true);
     }
 
+    void onLineRestored() override { abyss_->requestAbyssUnderGround(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
@@ -164,9 +165,6 @@ class AbyssUnderGroundLayer : public UILayerBase {
             screens().showMovingText(DB::text(Texts::AbyssRevived));
             [[fallthrough]];
         case DB::AbyssBuffTaken:
-            abyss_->requestAbyssUnderGround();
-            break;
-        case NET::ConnectionUpAgain: // answers may be lost
             abyss_->requestAbyssUnderGround();
             break;
         }

@@ -9,7 +9,6 @@
 #include "game/GameLogic/messages/NoticeColumn.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/GameLogic/sales/OfferTab.h"
-#include "game/NetManager/NetEvents.h"
 #include "names/texts/Countdown.h"
 #include "names/texts/Event.h"
 #include "names/texts/Login.h"
@@ -197,6 +196,13 @@ class ActivityHallLayer : public MallPage {
             offers_->click(id, row);
     }
 
+    void onLineRestored() override
+    {
+        request();
+        if (tab_ == OffersTab)
+            offers_->request();
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         stamina_.hear(*msg);
@@ -215,11 +221,6 @@ class ActivityHallLayer : public MallPage {
             break;
         case DB::GameNoticesArrived:
             writeNews();
-            break;
-        case NET::ConnectionUpAgain: // answers may be lost
-            request();
-            if (tab_ == OffersTab)
-                offers_->request();
             break;
         case DB::MallNoticeArrived:
         case DB::MallActivitiesArrived:

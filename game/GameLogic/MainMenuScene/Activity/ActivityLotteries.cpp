@@ -5,7 +5,6 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/motion/Countdown.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/Tables.h"
@@ -191,6 +190,8 @@ class LotteryLayer : public UILayerBase {
         }
     }
 
+    void onLineRestored() override { lottery_->requestGambling(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
@@ -204,9 +205,6 @@ class LotteryLayer : public UILayerBase {
         case DB::GamblingStarted:
             roll();
             showButton();
-            break;
-        case NET::ConnectionUpAgain: // the last request may have come through
-            lottery_->requestGambling();
             break;
         case DB::PlayerChanged: // the price
             showButton();

@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ThingIcon.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Day.h"
 #include "names/texts/Login.h"
@@ -103,6 +102,8 @@ class HunderedDaysLayer : public ModelLayerBase {
         }
     }
 
+    void onLineRestored() override { days_->requestHunderedReward(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::HundredDaysTaken) {
@@ -115,8 +116,6 @@ class HunderedDaysLayer : public ModelLayerBase {
         }
         if (msg->id == DB::AnswerRefused)
             showGreatGift();
-        if (msg->id == NET::ConnectionUpAgain)
-            days_->requestHunderedReward(); // whether the last request came through
         return false;
     }
 

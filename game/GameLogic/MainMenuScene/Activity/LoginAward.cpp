@@ -7,7 +7,6 @@
 #include "game/GameLogic/gates/TakeButton.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/Tables.h"
 #include "names/texts/Day.h"
@@ -77,14 +76,14 @@ class LoginAwardLayer : public ModelLayerBase {
             notifyMsg(LoginAwardClosed);
     }
 
+    void onLineRestored() override { players_->onRequestLoginRewardShow(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::LoginRewardsArrived) {
             reloadLists();
             showCtrlById(LoginAward::Days, true);
         }
-        if (msg->id == NET::ConnectionUpAgain)
-            players_->onRequestLoginRewardShow(); // the last request may have come through
         if (msg->id == DB::LoginRewardTaken) {
             getTableViewById(LoginAward::Days)->refreshVisibleCell();
             const auto day = static_cast<unsigned>(engine::intOf(msg->obj1.get()));

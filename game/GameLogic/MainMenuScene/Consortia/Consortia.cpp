@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/MemberRow.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 
@@ -98,6 +97,8 @@ class ConsortiaOrganization : public UILayerBase {
             { engine::delay(pause), engine::call(expel, [expel] { expel->setCtrlIsEnable(true); }) }));
     }
 
+    void onLineRestored() override { guild_->requestConsortiaMembers(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
@@ -110,9 +111,6 @@ class ConsortiaOrganization : public UILayerBase {
             [[fallthrough]];
         case DB::GuildMembersArrived:
             reloadLists();
-            break;
-        case NET::ConnectionUpAgain: // answers may be lost
-            guild_->requestConsortiaMembers();
             break;
         }
         return false;

@@ -1,7 +1,6 @@
 #include "names/ConsortiaCreateConfirm.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 
@@ -59,12 +58,12 @@ class ConsortiaCreateConfirm : public ModelLayerBase {
         return guild_->checkCreateConsortiaGold() ? 0 : Texts::GuildNeedsGold;
     }
 
+    // It may have been founded, and the answer lost.
+    void onLineRestored() override { guild_->requestConsortiaCheck(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
-        case NET::ConnectionUpAgain: // it may have been founded, and the answer lost
-            guild_->requestConsortiaCheck();
-            break;
         case DB::GuildChecked:
             if (!guild_->getCheckHaveData().haveGuild)
                 break;

@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Countdown.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Dragon.h"
@@ -155,6 +154,8 @@ class DragonCity : public UILayerBase {
         lockUntil(Ids::Apply, { DB::DragonCitySignedUp });
     }
 
+    void onLineRestored() override { dragon_->requestDragonCityIndex(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
@@ -164,9 +165,6 @@ class DragonCity : public UILayerBase {
             break;
         case DB::DragonCityArrived:
             showHour();
-            break;
-        case NET::ConnectionUpAgain: // answers may be lost
-            dragon_->requestDragonCityIndex();
             break;
         case DB::DragonCitySignedUp:
             dragon_->setDragonCitySignUpDate(1);

@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/icons/PersonRow.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Ask.h"
 #include "names/texts/Asked.h"
@@ -159,6 +158,8 @@ class FriendMenuLayer : public UILayerBase {
 
     // --- Messages -----------------------------------------------------------------------------------------
 
+    void onLineRestored() override { friends_->requestFriendsList(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
@@ -177,7 +178,6 @@ class FriendMenuLayer : public UILayerBase {
         case DB::FriendAdded: // from the chat: of him nothing is known yet
         case DB::StaminaTaken:
         case DB::StaminaGiven:
-        case NET::ConnectionUpAgain: // answers may be lost
             friends_->requestFriendsList();
             return false;
         case DB::AnswerRefused:

@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/ClientSprite.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/base/ScreenPlace.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
@@ -175,9 +174,6 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::DragonCityArrived:
         if (visible())
             showUI(PageConsortiaDragonCity);
-        return false;
-    case NET::ConnectionUpAgain: // it may be empty by now
-        players_->requestGetGoldPool();
         return false;
     case DB::GoldPoolArrived:
         goldPool_.setNumber(players_->getCurGoldPool());

@@ -5,7 +5,6 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
-#include "game/NetManager/NetEvents.h"
 #include "names/texts/Coming.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
@@ -177,6 +176,13 @@ class MallLayer : public MallPage {
 
     void tell(const std::string& text) { screens().ShowMessageBox({ .content = text, .buttons = BoxClose }); }
 
+    void onLineRestored() override
+    {
+        mall_->onRequestFanliGetState();
+        if (tab())
+            tab()->request();
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::LotteryPageOpened)
@@ -216,11 +222,6 @@ class MallLayer : public MallPage {
             break;
         case MallChestsWanted:
             openTab(MallChests);
-            break;
-        case NET::ConnectionUpAgain: // answers may be lost
-            mall_->onRequestFanliGetState();
-            if (tab())
-                tab()->request();
             break;
         }
         if (tab())

@@ -9,7 +9,6 @@
 #include "game/GameLogic/gates/ShopPurchase.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/motion/Countdown.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/texts/Gold.h"
@@ -150,6 +149,8 @@ class MysteriousShopLayer : public UILayerBase {
         }
     }
 
+    void onLineRestored() override { goods_->requestMysteriousShopList(wholeShop); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
@@ -164,7 +165,6 @@ class MysteriousShopLayer : public UILayerBase {
             reloadLists();
             break;
         case DB::ShopGoodBought:
-        case NET::ConnectionUpAgain: // answers may be lost, and new goods with them
             goods_->requestMysteriousShopList(wholeShop);
             break;
         case DB::PlayerChanged:

@@ -8,7 +8,6 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Effect.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/ScreenPlace.h"
@@ -316,6 +315,8 @@ class WarFieldLayer : public UILayerBase {
             showUI(PageWarFieldShop, shop + 1);
     }
 
+    void onLineRestored() override { war_->requestWarFieldInfo(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         const auto first = static_cast<unsigned>(engine::intOf(msg->obj1.get()));
@@ -368,9 +369,6 @@ class WarFieldLayer : public UILayerBase {
         case DB::AnswerRefused:
             if (!war_->getWarFieldTowersInfo().empty())
                 refresh();
-            return false;
-        case NET::ConnectionUpAgain: // answers may be lost
-            war_->requestWarFieldInfo();
             return false;
         }
         return false;
