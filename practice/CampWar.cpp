@@ -204,8 +204,17 @@ void hurtBoss(Request& request, Json::Value& point)
     request.player["war.resetsAt"] = now() + resetSeconds;
 }
 
-// A victory takes one defender, and with the last one the point. Until then a winner attacks again without a
-// rest.
+// True when he was the last one, and the point is taken. The boss stands behind his.
+bool beatDefender(const Player& player, Json::Value& point)
+{
+    point["player_n"] = point["player_n"].asInt() - 1;
+    const bool isTaken = point["player_n"].asInt() <= 0 && point["fort_id"].asUInt() != Boss;
+    if (isTaken)
+        giveTo(point, player.number("war.team"));
+    return isTaken;
+}
+
+// Until a point is taken, a winner attacks again without a rest.
 Code finish(Request& request)
 {
     Player& player = request.player;
@@ -226,11 +235,7 @@ Code finish(Request& request)
         if (isBoss)
             hurtBoss(request, point);
         else
-            point["player_n"] = defenders.asInt() - 1;
-        if (!isBoss && point["player_n"].asInt() <= 0 && request.got["foe"].asUInt() != Boss) {
-            giveTo(point, player.number("war.team"));
-            request.got["isTaken"] = true;
-        }
+            request.got["isTaken"] = beatDefender(player, point);
     }
     if (request.got["isTaken"].asBool() || !request.got["hasWon"].asBool())
         player["war.attacksAt"] = now() + restSeconds;
