@@ -67,8 +67,8 @@ class TaskLayer : public UILayerBase {
 
     void showGoal(Id<KsLabelControll> label, unsigned count, unsigned goal)
     {
-        setLabelStringWithFormat(label, "%d/%d", count, goal);
-        getLabelById(label)->setColor(count == goal ? reached : notYet);
+        setLabelStringWithFormat(label, "%d/%d", std::min(count, goal), goal);
+        getLabelById(label)->setColor(count >= goal ? reached : notYet);
     }
 
     void loadPlayerInfo()
