@@ -94,8 +94,10 @@ class UpgradeGiftLayer : public UILayerBase {
 
     // --- Buttons and messages -----------------------------------------------------------------------------
 
-    void onButtonClicked(ControlId, const char*, int page) override
+    void onButtonClicked(ControlId id, const char*, int page) override
     {
+        if (id == LevelAward::More)
+            return showTableViewCellAtIndex(LevelAward::Levels, page + 1, true);
         if (page < 1 || page > static_cast<int>(levels().size()))
             return;
         const unsigned char level = levels()[static_cast<std::size_t>(page - 1)];
