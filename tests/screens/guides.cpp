@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/IUpgradeGiftHandler.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/messages/NoviceTalk.h"
@@ -9,6 +10,7 @@
 #include "game/UIManager/Controls.h"
 #include "names/CenterMenu.h"
 #include "names/DuplicationPlot.h"
+#include "names/Gain.h"
 #include "names/ImageMsgBox.h"
 #include "names/MsgBox.h"
 #include "names/NewFight.h"
@@ -203,14 +205,16 @@ TEST(Guides, EachFeatureIsShownWhereItIs)
     }
 }
 
-TEST(Guides, AGuideLeadsToTheGiftOfALevel)
+TEST(Guides, AGuideLeadsToTheGiftOfALevelWhileOneWaits)
 {
     Pupil game("captain");
     game.goHome();
+    std::vector<DB::SystemGuide> toGifts;
     for (const auto row : SysNoviceDataBase::all())
         if (row.layer() == std::string("LevelAward"))
-            game.guides.setSystemGuideList({ { static_cast<std::int16_t>(row.guideId()),
-                static_cast<std::int16_t>(row.step() - row.stepOfGuide() + 1) } });
+            toGifts = { { static_cast<std::int16_t>(row.guideId()),
+                static_cast<std::int16_t>(row.step() - row.stepOfGuide() + 1) } };
+    game.guides.setSystemGuideList(toGifts);
     ASSERT_TRUE(game.agree());
     while (game.await([&] { return game.isGuided() || !game.guides.getSysFlag(); }, 15)
         && game.guides.getSysFlag())
@@ -218,6 +222,15 @@ TEST(Guides, AGuideLeadsToTheGiftOfALevel)
     game.rest();
     EXPECT_TRUE(game.layer("Gain"));
     EXPECT_EQ(game.network.session.player->state["levelGifts"].size(), 1U);
+
+    auto* gifts = DB::handler<DB::IUpgradeGiftHandler>();
+    for (const unsigned char level : gifts->getAllCanReceiveGiftLevel())
+        gifts->setGiftReceiveStateByLevel(level, DB::GiftReceived);
+    game.tap(*game.layer("Gain")->getControllById(Gain::Next));
+    game.goHome();
+    game.guides.setSystemGuideList(toGifts);
+    ASSERT_TRUE(game.await([&] { return game.guides.getSysemGuideList().empty(); }, 15));
+    EXPECT_FALSE(game.guides.getSysFlag());
 }
 
 TEST(Guides, AGuideWaitsForItsTimeAndHoldsNobodyWhoCannotGoOn)

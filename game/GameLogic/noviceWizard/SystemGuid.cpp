@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/IUpgradeGiftHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
@@ -28,6 +29,13 @@ constexpr const char* startingPlaces[] = { "CenterMenu", "CopyMain" };
 static DB::IGuideHander& guides()
 {
     return *DB::handler<DB::IGuideHander>();
+}
+
+// From now on the guide counts as seen.
+static void markSeen(int guide)
+{
+    guides().requestSysServerSystemGuid(std::to_string(guide));
+    guides().requestSystemGuidReward(guide);
 }
 
 namespace {
@@ -100,10 +108,7 @@ void SystemGuideLayer::onReceiveNotifyBoxMsg(unsigned box, int, engine::Object*,
 {
     if (box != explanation || !std::exchange(explaining_, false))
         return; // or the player has left the game while he read
-    // From now on the guide counts as seen.
-    const int guide = static_cast<int>(rowOf(guides().getSystemGuidStep()).guideId());
-    guides().requestSysServerSystemGuid(std::to_string(guide));
-    guides().requestSystemGuidReward(guide);
+    markSeen(static_cast<int>(rowOf(guides().getSystemGuidStep()).guideId()));
     // There already, he may have got something meanwhile that he has yet to see.
     if (!SceneManager::getInstance()->currentScene()->layerIsShow("CenterMenu"))
         showUI(PageCenterMenu);
@@ -171,6 +176,10 @@ void SystemGuideLayer::startNext()
         return;
     const DB::SystemGuide next = due.front();
     due.erase(due.begin());
+    // Whoever has taken all his gifts knows the way to them.
+    if (next.guideType == DB::guideOfLevelGifts
+        && !DB::handler<DB::IUpgradeGiftHandler>()->isHaveGiftToReceive())
+        return markSeen(next.guideType);
     ShowNovice(next.startStep);
 }
 

@@ -112,7 +112,9 @@ class AddFriendMenuLayer : public UILayerBase {
             return onClickQuery(getEditBoxById(AddFriend::Wanted)->getContent());
         case AddFriend::Requests:
             setLabelString(AddFriend::Wanted, "");
-            return showFound(false);
+            showFound(false);
+            friends_->requestAddFriendsRequestList(); // somebody may have asked since
+            return lockUntil(AddFriend::Requests, { DB::FriendRequestsArrived });
         case AddFriend::Big:
             return onBigFriendButtonClick();
         }
