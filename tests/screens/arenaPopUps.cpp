@@ -184,6 +184,10 @@ TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
     EXPECT_FALSE(shown.getControllById(RankFightInfo::Card[3])->visible()) << "three cards fight for him";
     tap("RankFightInfo", RankFightInfo::Befriend);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::WarFriendAsked)));
+
+    tap("RankFightInfo", RankFightInfo::Close);
+    tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);
+    EXPECT_FALSE(game.layer("RankFightInfo")->getControllById(RankFightInfo::Befriend)->visible());
 }
 
 TEST_F(ArenaPopUps, APromotionIsShownOnce)

@@ -175,6 +175,7 @@ void PveFightLayer::onChangeMyCardOrderStart()
     FightBaseLayer::onChangeMyCardOrderStart();
     showCtrlById(PVE::Order, !isInNewUserTalkState());
     showCtrlById(PVE::OrderSeconds, false);
+    showOrderHint();
     enableCtrlById(PVE::Start, true);
     if (isInNewUserTalkState()) {
         showCtrlById(PVE::Speed, false);

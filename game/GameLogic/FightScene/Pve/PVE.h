@@ -89,6 +89,7 @@ class PveFightLayer : public FightBaseLayer, public CountDownDelegate {
     void onReliveCountDownEnd();
     void finishRelive();
     unsigned getSingleCardReliveCost() const;
+    void showOrderHint();
     unsigned getAllMyCardReliveCost() const;
     bool canPay(unsigned gold) const;
     void onCardTouched(CardStruct& card);

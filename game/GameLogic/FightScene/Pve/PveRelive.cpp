@@ -12,6 +12,7 @@
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
+#include "names/texts/Order.h"
 #include "names/texts/Revive.h"
 
 namespace UI {
@@ -101,6 +102,14 @@ unsigned PveFightLayer::getSingleCardReliveCost() const
     return relivePrice(relivedCards_ + 1);
 }
 
+// Tells the price before a fallen hero is tapped.
+void PveFightLayer::showOrderHint()
+{
+    const bool mayRelive = fight_->getFightType() == DB::CampaignFight && getDeadCardNumber(true) > 0;
+    setLabelString(PVE::OrderHint,
+        mayRelive ? DB::text(Texts::ReviveOneHint, getSingleCardReliveCost()) : DB::text(Texts::OrderHint));
+}
+
 bool PveFightLayer::canPay(unsigned gold) const
 {
     if (DB::player().getGold() >= gold)
@@ -136,6 +145,7 @@ bool PveFightLayer::onCardRelived(unsigned code, unsigned cardId)
     screens().showMovingText(DB::text(Texts::ReviveOneCost, getSingleCardReliveCost(), card->getCardName()));
     reliveCard(*card);
     ++relivedCards_;
+    showOrderHint();
     return false;
 }
 

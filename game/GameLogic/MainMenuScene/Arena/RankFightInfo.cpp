@@ -32,6 +32,9 @@ class RankFightlayer : public ModelLayerBase {
                 .id = card.id,
                 .level = static_cast<std::uint16_t>(card.level) });
         showThings(*this, { .icon = RankFightInfo::Card }, lineUp);
+        const bool isFriend = friends_->isMyFriend(cards_->getTicoUserId());
+        showCtrlById(RankFightInfo::IsFriend, isFriend);
+        showCtrlById(RankFightInfo::Befriend, !isFriend);
         enableCtrlById(RankFightInfo::Befriend, true);
     }
 
@@ -39,7 +42,7 @@ class RankFightlayer : public ModelLayerBase {
     {
         if (id != RankFightInfo::Befriend)
             return;
-        DB::handler<DB::IFriendHandler>()->requestAddFriend(cards_->getTicoUserId());
+        friends_->requestAddFriend(cards_->getTicoUserId());
         lockUntil(id, { DB::FriendAdded });
     }
 
@@ -58,6 +61,7 @@ class RankFightlayer : public ModelLayerBase {
     }
 
     DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
+    DB::IFriendHandler* const friends_ = DB::handler<DB::IFriendHandler>();
 };
 
 } // namespace
