@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/DBManager/interface/PlayerInfo.h"
+#include "game/NetManager/NetEvents.h"
 #include "tests/standins/RecordedNetwork.h"
 #include "tests/standins/RecordedScreens.h"
 
@@ -24,7 +25,9 @@ protected:
     HandlerTest()
     {
         DB::DBHandlerManager::getInstance()->onExitGame();
+        notifyMsg(NET::ConnectionUp, nullptr, static_cast<unsigned>(NET::GameConnection));
         NotificationManager::getInstance()->notifyObservers();
+        network.sent.clear(); // what the last test made the handlers ask
         NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Scene, bus_.get());
     }
 
