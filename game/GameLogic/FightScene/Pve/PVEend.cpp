@@ -66,7 +66,6 @@ class PveResultLayer : public ModelLayerBase {
         showOutcome(*this, PVEend::Won, PVEend::Lost);
         fill();
         notifyMsg(resultShown, this);
-        showPulsing(getControllById(PVEend::TapHint), true);
     }
 
     void onEnterLayer() override
@@ -75,10 +74,12 @@ class PveResultLayer : public ModelLayerBase {
         delayToCallFun(1, { this, &PveResultLayer::becomeReady });
     }
 
-    // Before this, the taps of the fight would close the screen.
+    // Before this, the taps of the fight would close the screen or choose what comes next.
     void becomeReady()
     {
         isReady_ = true;
+        showPulsing(getControllById(PVEend::TapHint), true);
+        showButtons();
         if (!guide_->getSysFlag() && isCampaign() && campaign_->onGetOpenNewChapterFlag())
             screens().showMovingText(DB::text(Texts::NewChapter));
         offerMysteriousShop();
@@ -224,6 +225,8 @@ class PveResultLayer : public ModelLayerBase {
 
     void showButtons()
     {
+        if (!isReady_)
+            return;
         showCtrlById({ PVEend::Again, PVEend::Next, PVEend::StrengthenCards, PVEend::StrengthenEquip,
                          PVEend::AttemptsLeft, PVEend::Price, PVEend::GoldMark },
             false);
@@ -280,8 +283,6 @@ class PveResultLayer : public ModelLayerBase {
         showUI(page);
     }
 
-    bool mayFight() const { return isReady_ && hasRoomInBags(); }
-
     bool hasStaminaFor(const DB::ChallengeBattleInfo& battle) const
     {
         return hasStamina(
@@ -291,7 +292,7 @@ class PveResultLayer : public ModelLayerBase {
     void fightAgain()
     {
         const DB::ChallengeBattleInfo& battle = campaign_->GetCurChallengeBattleInfo();
-        if (!mayFight() || !hasStaminaFor(battle))
+        if (!hasRoomInBags() || !hasStaminaFor(battle))
             return;
         const auto* state = campaign_->onGetBattleGameData(battle.chapterId, battle.battleId);
         const bool isOver = battle.difficulty == eliteBattle && state->leftNum == 0
@@ -304,7 +305,7 @@ class PveResultLayer : public ModelLayerBase {
     void fightNext()
     {
         const DB::ChallengeBattleInfo next = campaign_->onGetNextDupBattle();
-        if (!mayFight() || !hasStaminaFor(next))
+        if (!hasRoomInBags() || !hasStaminaFor(next))
             return;
         campaign_->SetCurChallengeBattleInfo(next.chapterId, next.battleId, next.difficulty);
         closeFor(DB::FightNextBattle);
