@@ -114,6 +114,8 @@ void Touches::cancelAll()
 {
     lastTap_.recent.stop();
     cancelWhere([](const Node&) { return true; });
+    for (const auto& finger : fingers_)
+        finger->isTaken = false;
 }
 
 void Touches::cancelOffStage()
@@ -132,7 +134,7 @@ void Touches::began(int id, Point point)
     cancelled(id);
     if (lastTap_.uncovered(point))
         return;
-    const auto finger = std::make_shared<Finger>(Finger{ id, { point, point, point }, {} });
+    const auto finger = std::make_shared<Finger>(Finger{ id, { point, point, point } });
     fingers_.push_back(finger);
     ask(*finger);
 }
@@ -150,8 +152,8 @@ void Touches::ended(int id, Point point)
 {
     if (const auto finger = fingerOf(id)) {
         finger->touch.previous = std::exchange(finger->touch.now, point);
-        if (!finger->claimers.empty())
-            lastTap_.remember(*finger->claimers.front(), point);
+        if (finger->isTaken)
+            lastTap_.remember(finger->claimers.empty() ? finger->taker : finger->claimers.front(), point);
     }
     finish(id, &TouchListener::touchEnded);
 }
@@ -237,6 +239,8 @@ void Touches::ask(Finger& finger)
         const Node* const claimer = std::exchange(finger.asked, nullptr);
         if (!claims)
             continue;
+        if (!std::exchange(finger.isTaken, true))
+            finger.taker = claimer;
         if (listening(*claimer) && !finger.isClaimedBy(claimer))
             finger.claimers.push_back(claimer);
         if (swallows)
@@ -285,9 +289,9 @@ bool Touches::collect(const Node& node, Point point, bool visible, std::vector<A
     return !(entry->modal && visible);
 }
 
-void Touches::LastTap::remember(const Node& node, Point at)
+void Touches::LastTap::remember(WeakPtr<const Node> node, Point at)
 {
-    taker = &node;
+    taker = std::move(node);
     point = at;
     recent.once(0.3f, [](float) { });
 }

@@ -90,7 +90,9 @@ private:
     struct Finger {
         int id;
         Touch touch;
-        std::vector<const Node*> claimers;
+        std::vector<const Node*> claimers = {};
+        WeakPtr<const Node> taker = nullptr; // the first of them, also when it has left
+        bool isTaken = false;
         const Node* asked = nullptr; // who will have it if the present listener claims it
         bool isClaimedBy(const Node* node) const;
         void leave(const Node* claimer);
@@ -99,7 +101,7 @@ private:
         WeakPtr<const Node> taker;
         Point point;
         Timer recent;
-        void remember(const Node& node, Point at);
+        void remember(WeakPtr<const Node> node, Point at);
         bool uncovered(Point at) const;
     };
     using Hear = void (TouchListener::*)(const Touch&);

@@ -126,6 +126,12 @@ TEST_F(Touching, TheSecondTapIsNotForWhatTheFirstOneHasUncovered)
     EXPECT_EQ(tap(), "");
     stage.pass(0.4f);
     EXPECT_EQ(tap(), "page page. ");
+
+    // It may close under the finger, which stays for some frames.
+    const auto window = add("window", 0, true);
+    window->began = [&] { window->remove(); };
+    EXPECT_EQ(drag({}), "window window! ");
+    EXPECT_EQ(tap(), "");
 }
 
 TEST_F(Touching, AListSharesTheTouchWithItsContentOnly)
@@ -210,6 +216,7 @@ TEST_F(Touching, AClaimedTouchIsCancelledWhenItCannotEnd)
         stage.lift();
         EXPECT_EQ(heard, expected) << name;
         button->remove();
+        stage.pass(0.4f); // else the next one were a second tap
     }
 }
 

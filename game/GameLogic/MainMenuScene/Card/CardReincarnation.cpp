@@ -31,7 +31,7 @@ class CardReincarnationLayer : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
-        const bool isFromCardBag = UIMapInstance::shareInstance()->getLastUI() == PageCardHouse;
+        const bool isFromCardBag = cards_->getReincarnationReturn() == ToCardBag;
         setLabelString(CardReincarnation::Title,
             DB::text(isFromCardBag ? Texts::RebirthTitleCard : Texts::RebirthTitleLineUp));
         onRunUpDownOpenAction();
