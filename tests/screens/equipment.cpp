@@ -133,8 +133,11 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
         game.layer("Equipcompose")->getLabelById(Equipcompose::Essence)->getContent();
     const unsigned essence = equips.getEssenceVale();
     compose();
-    EXPECT_GT(equips.getEssenceVale(), essence);
-    EXPECT_EQ(" x" + std::to_string(equips.getEssenceVale() - essence), promised);
+    const unsigned gained = equips.getEssenceVale() - essence;
+    EXPECT_GT(gained, 0u);
+    EXPECT_EQ(" x" + std::to_string(gained), promised);
+    EXPECT_THAT(game.screens.lines,
+        testing::Contains(DB::text(Texts::EquipMade, DB::BagEquip(made, made).getName(), gained)));
     EXPECT_EQ(piecesOf(made), before + 1);
     EXPECT_EQ(equips.getEquipByGuid(formula.id)->count, formula.count - 1);
 

@@ -228,10 +228,11 @@ class EquipComposeLayer : public UILayerBase {
         unsigned essence = 0;
         for (const unsigned id : materials()) {
             const auto equip = EquipDataBase::find(id);
-            if (unsigned& need = needs[equip.equipClass()]; need > 0) {
-                --need;
-                essence += equip.rank() > 0 ? DB::rankEssenceOf(equip) : 0;
-            }
+            unsigned& need = needs[equip.equipClass()];
+            if (need == 0 && !isRandom()) // which takes all that were chosen
+                continue;
+            need -= std::min(need, 1u);
+            essence += equip.rank() > 0 ? DB::rankEssenceOf(equip) : 0;
         }
         return essence;
     }
@@ -323,7 +324,7 @@ class EquipComposeLayer : public UILayerBase {
     {
         if (BagInstance::shareInstance()->checkEquipBagIsFull(true))
             return;
-        essenceBefore_ = equips_->getEssenceVale();
+        essenceBack_ = materialEssence();
         Json::Value body;
         body["equipId"] = equips_->getComposeTargetEquipGuid();
         body["equips"] = Json::arrayValue;
@@ -402,8 +403,8 @@ class EquipComposeLayer : public UILayerBase {
 
     void tellMade(unsigned made)
     {
-        const unsigned essenceBack = equips_->getEssenceVale() - essenceBefore_;
-        screens().showMovingText(DB::text(Texts::EquipMade, DB::BagEquip(made, made).getName(), essenceBack));
+        screens().showMovingText(
+            DB::text(Texts::EquipMade, DB::BagEquip(made, made).getName(), essenceBack_));
         screens().showCOEquipLayer(made);
         isMaking_ = false;
         reloadUI();
@@ -411,7 +412,7 @@ class EquipComposeLayer : public UILayerBase {
 
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
     Ids path_; // of formulas, the one at work last
-    unsigned essenceBefore_ = 0; // the composition that is under way
+    unsigned essenceBack_ = 0; // by the composition that is under way
     bool isMaking_ = false; // until the new piece has been seen
 };
 
