@@ -47,7 +47,8 @@ public:
     void requestScoreRankAward(unsigned activeId) override;
     void requestPlayLotteryScoreRank() override { query("mall.playLotteryScoreRank"); }
     void requestPlayLotteryScoreRankAward(unsigned activeId) override;
-    std::vector<MallScoreInfo>& getScoreRankList() override { return scores_; }
+    const std::vector<MallScoreInfo>& getScoreRankList() const override { return scores_; }
+    void forgetScoreRank() override { scores_.clear(); }
 
     void requestFastBuy(unsigned char id, unsigned short count) override;
     const std::vector<FastBuyData>& getFastBuyItemList() const override { return fastBuys_; }

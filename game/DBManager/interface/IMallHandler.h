@@ -56,7 +56,8 @@ public:
     virtual void requestScoreRankAward(unsigned activeId) = 0;
     virtual void requestPlayLotteryScoreRank() = 0;
     virtual void requestPlayLotteryScoreRankAward(unsigned activeId) = 0;
-    virtual std::vector<MallScoreInfo>& getScoreRankList() = 0;
+    virtual const std::vector<MallScoreInfo>& getScoreRankList() const = 0;
+    virtual void forgetScoreRank() = 0;
 
     // Fast purchases; ten cost as much as nine.
     virtual void requestFastBuy(unsigned char id, unsigned short count) = 0;

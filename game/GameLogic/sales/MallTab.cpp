@@ -42,7 +42,7 @@ MallTab::MallTab(MallPage& page, Controls controls)
 
 void MallTab::enter()
 {
-    mall_->getScoreRankList().clear(); // another tab has a ranking of its own
+    mall_->forgetScoreRank(); // another tab has a ranking of its own
     if (goods() > 0)
         reload();
     request();
