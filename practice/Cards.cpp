@@ -66,18 +66,12 @@ Code setLock(Request& request, int isLocked)
     return Done;
 }
 
-// Cards that fight, that are locked or that belong to another one stay.
-bool isFree(const Json::Value& card)
-{
-    return card["place"].asUInt() == 0 && card["isLock"].asUInt() == 0 && card["hidden"].asUInt() == 0;
-}
-
 Code decomposeCards(Request& request)
 {
     std::int64_t elements = 0;
     for (const Json::Value& autoId : request.ask["cardAutoIds"]) {
         const Json::Value* const card = request.player.card(autoId);
-        if (!card || !isFree(*card))
+        if (!card || !isSpare(*card))
             return NotPossible;
         const Tables& tables = request.world.tables;
         const Json::Value& quality = cardRow(tables, (*card)["id"])["quality"];
@@ -126,7 +120,7 @@ Code bind(Request& request, bool isBound)
             const Json::Value* const other = request.player.card(autoId);
             return other && (*other)["rebirthIndex"].asInt() == slot;
         });
-        if (!isFree(*material) || isTaken || slot < 1 || slot > (*main)["changes"].asInt())
+        if (!isSpare(*material) || isTaken || slot < 1 || slot > (*main)["changes"].asInt())
             return NotPossible;
         cards.append(request.ask["materialAutoId"]);
     }

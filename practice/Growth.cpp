@@ -40,12 +40,13 @@ Json::Value materialsOf(const Request& request)
     return materials;
 }
 
+// Other cards than the one at work, and each of them once.
 bool areUsable(Request& request, const Json::Value& materials)
 {
+    std::set<unsigned> used{ request.ask["autoId1"].asUInt() };
     return std::ranges::all_of(materials, [&](const Json::Value& autoId) {
         const Json::Value* const card = request.player.card(autoId);
-        return autoId.asUInt() == 0
-            || (card && (*card)["place"].asUInt() == 0 && (*card)["isLock"].asUInt() == 0);
+        return autoId.asUInt() == 0 || (card && isSpare(*card) && used.insert(autoId.asUInt()).second);
     });
 }
 

@@ -176,6 +176,12 @@ void computeHeroes(const Tables& tables, Player& player)
     player["info.totalPower"] = power;
 }
 
+bool isSpare(const Json::Value& card)
+{
+    return card["place"].asUInt() == 0 && card["isLock"].asUInt() == 0 && card["hidden"].asUInt() == 0
+        && card["rebirthCards"].empty();
+}
+
 unsigned openPlaces(const Player& player)
 {
     constexpr unsigned levels[] = { 1, 1, 1, 15, 25 };

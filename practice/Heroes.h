@@ -18,6 +18,8 @@ Json::Value& addCard(
     const Tables& tables, Player& player, unsigned baseId, unsigned level = 1, unsigned stars = 0);
 // Experience lifts the level as far as the tables go. Returns the levels gained.
 unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp);
+// Whether it may be used up: those that fight, that are locked, that joined another card or hold others stay.
+bool isSpare(const Json::Value& card);
 // Places of the line-up open with his level.
 unsigned openPlaces(const Player& player);
 
