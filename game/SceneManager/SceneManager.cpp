@@ -6,6 +6,7 @@
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
+#include "game/base/PageOpens.h"
 #include "game/base/SceneType.h"
 #include "game/base/StartStep.h"
 
@@ -53,6 +54,13 @@ static int sceneOf(const SceneManager::Page& page)
     return UI::getSceneTypeByLayer(UI::UIMapInstance::shareInstance()->getUI(page.id).front());
 }
 
+// The choices of the former page end before the new one reads any.
+static void tellOpening(int page)
+{
+    NotificationMsg msg{ Base::pageOpens, nullptr, true, Base::Argument(page), {} };
+    NotificationManager::getInstance()->doNotifyObservers(&msg);
+}
+
 void SceneManager::openPage()
 {
     // It waits for its scene.
@@ -61,6 +69,7 @@ void SceneManager::openPage()
     const Page page = std::exchange(page_, {});
     auto& pages = *UI::UIMapInstance::shareInstance();
     pages.recordUI(page.id);
+    tellOpening(page.id);
     if (page.anew)
         current_->hideAll();
     current_->showPage(pages.getUI(page.id), page.first, page.second);

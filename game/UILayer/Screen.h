@@ -52,6 +52,8 @@
 //     what the player has                DB::player(): game/DBManager/interface/IPlayerInfoHandler.h
 //     gold, room, stamina, level         canPay, hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h
 //     a price in white or red            showPrice: GameLogic/gates/Price.h
+//     before something is used up        askToSpend: GameLogic/gates/Precious.h
+//     a page on which a card grows       openGrowth: GameLogic/gates/GrowthPages.h
 //     into a fight, and back             enterFight, leaveEvent: GameLogic/gates/Ways.h
 //     a button for a prize               showTakeButton: GameLogic/gates/TakeButton.h
 //     time that runs out                 Countdown: GameLogic/motion/Countdown.h

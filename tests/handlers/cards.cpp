@@ -117,20 +117,20 @@ TEST_F(Cards, WhatThePlayerWouldMissIsNoMaterial)
     const unsigned kind = hero(1).id();
     add({ card(1, hero(1), ", \"place\": 1"), card(2, hero(1), ", \"isLock\": 1"),
         card(3, hero(1), ", \"rebirthCards\": [9]"), card(4, hero(1), ", \"level\": 30"),
-        card(5, hero(1), ", \"level\": 2"), card(6, hero(1)), card(7, hero(1)) });
+        card(5, hero(1), ", \"level\": 2"), card(6, hero(1)), card(7, hero(1)), card(8, hero(1)) });
     cards.setCurAdvanceCardInfo(7);
-    EXPECT_EQ(cards.onGetCardCountByBaseId(kind), 4u);
-    EXPECT_EQ(cards.getAdvanceMaterialCount(kind), 3u); // not itself
+    EXPECT_EQ(cards.onGetCardCountByBaseId(kind), 5u);
+    EXPECT_EQ(cards.getAdvanceMaterialCount(kind), 4u); // not itself
     EXPECT_FALSE(cards.CanAdvanceCard(cards.GetCardInfoByID(7)));
     EXPECT_TRUE(cards.CanAdvanceCard(cards.GetCardInfoByID(1))); // the hero of the line-up takes them all
 
     Ids taken;
     while (cards.onGetCardNumByBaseId(kind))
         taken.push_back(cards.onGetAdvanceMaterialList().back()->autoId);
-    EXPECT_EQ(taken, (Ids{ 5, 6, 4 }));
+    EXPECT_EQ(taken, (Ids{ 5, 6, 8, 4 }));
     answer("card.lock", R"({"autoId": 6})"); // chosen, but not spent yet
     cards.onReuqestCardAdvance();
-    EXPECT_EQ(network.last(), R"(card.advance {"autoId1":7,"autoId2":5,"autoId3":4})");
+    EXPECT_EQ(network.last(), R"(card.advance {"autoId1":7,"autoId2":5,"autoId3":8,"autoId4":4})");
 }
 
 TEST_F(Cards, SpentOnesLeaveEveryList)

@@ -30,8 +30,8 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
 {
     const engine::RefPtr<DB::CardInfo> captain = cards.GetCaptainCard();
     const int open = captain->changes;
-    cards.setTweleMainId(captain->autoId);
-    openPage(UI::PageTweleReborn, "4");
+    cards.handOver(UI::PageTweleReborn, { captain->autoId, UI::PageCardEquipInfo });
+    openPage(UI::PageTweleReborn);
 
     tap("TweleReborn", TweleReborn::Slot[open]);
     EXPECT_THAT(game.screens.lines, testing::Contains(DB::text(Texts::SlotNeedsRebirth, open + 1)));
@@ -39,6 +39,8 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
     tap("TweleReborn", TweleReborn::Slot[open - 1]);
     const engine::RefPtr<DB::CardInfo> material = cards.getRecommendHeroCardByIndex(0);
     tapIn(row("CardchangeMenu", CardchangeMenu::Cards, 0), CardchangeMenu::Choose);
+    game.screens.answer(UI::BoxYes); // he is precious
+    game.rest();
     EXPECT_EQ(text(*game.layer("TweleReborn"), TweleReborn::Merged), DB::text(Texts::RebirthCards, 1));
     EXPECT_EQ(
         text(*game.layer("TweleReborn"), TweleReborn::Sum[0]), Base::format("(+%.f)", material->getPower()));
@@ -80,9 +82,14 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     EXPECT_EQ(game.screens.boxes.size(), 1u); // where there is more gold
     game.network.set("info.gold", 10000);
     game.network.refusal = 5;
-    tap("CardReincarnation", CardReincarnation::Raise);
+    const auto raise = [this] {
+        game.tap("CardReincarnation", CardReincarnation::Raise);
+        game.screens.answer(UI::BoxYes); // the materials have levels
+    };
+    raise();
+    game.rest();
     EXPECT_EQ(std::exchange(game.network.refused, {}).size(), 1u);
-    game.tap("CardReincarnation", CardReincarnation::Raise); // may try again
+    raise(); // may try again
     game.tap("CardReincarnation", CardReincarnation::Raise); // pays once
     game.rest();
     game.rest();

@@ -172,36 +172,42 @@ int framesToRest(const std::string& layer)
     return framesToOpen;
 }
 
-// What the screens before would have handed over.
+// What the screen before would have handed over. It ends with each page.
 void chooseCards()
 {
     auto* cards = DB::handler<DB::ICardInfoHandler>();
     const unsigned card = cards->getCardInfoByIndex(0)->autoId;
     cards->SetCurSelectedFightCardPlace(1);
     cards->SetCurViewLargeCardGuid(card);
-    constexpr unsigned young = 6, materials = 4;
-    cards->setCurStrengthCardInfo(static_cast<int>(cards->getCardInfoByIndex(young)->autoId));
-    cards->setCurEvolutionCardInfo(static_cast<int>(card));
-    cards->setCurAdvanceCardInfo(cards->getCardInfoByIndex(cards->getAllCardsCount() / 2)->autoId);
-    cards->setCurPraryCard(cards->getCardInfoByIndex(0));
+    constexpr unsigned young = 6, materials = 4, ready = 1002015;
+    cards->handOver(UI::PageCardStrength, { cards->getCardInfoByIndex(young)->autoId });
+    cards->handOver(UI::PageCardEvolution, { card });
+    cards->handOver(
+        UI::PageCardAdvance, { cards->getCardInfoByIndex(cards->getAllCardsCount() / 2)->autoId });
+    cards->handOver(UI::PageTweleReborn, { cards->GetCaptainCard()->autoId });
+    cards->setTargetRebornCardGuid(cards->onGetCardInfoByBaseId(ready)->autoId);
+    cards->recommendRebornReplaceMaterial(0);
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(card);
-    constexpr unsigned somebody = 9001;
-    DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(somebody);
-    DB::handler<DB::IEscortHandler>()->SetEscortUser(somebody, practice::say("独孤求败"));
-    DB::handler<DB::ICombinationNoticeHandler>()->setCardInfo(*cards->GetCaptainCard());
     cards->recommendFightCard();
     cards->recommendUpgradeMaterial();
     for (unsigned i = 0; i < materials; ++i)
         cards->getUpgradeMaterialList().emplace_back(cards->getRecommendUpgradeMaterial(i));
 }
 
-// One card may be reborn; the best one was, and holds others.
-void chooseRebirths()
+void chooseOthers()
 {
     auto* cards = DB::handler<DB::ICardInfoHandler>();
-    constexpr unsigned ready = 1002015;
-    cards->setTargetRebornCardGuid(cards->onGetCardInfoByBaseId(ready)->autoId);
-    cards->recommendRebornReplaceMaterial(0);
+    cards->setCurPraryCard(cards->getCardInfoByIndex(0));
+    constexpr unsigned somebody = 9001;
+    DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(somebody);
+    DB::handler<DB::IEscortHandler>()->SetEscortUser(somebody, practice::say("独孤求败"));
+    DB::handler<DB::ICombinationNoticeHandler>()->setCardInfo(*cards->GetCaptainCard());
+}
+
+// The best card was reborn, and holds others.
+void mergeCards()
+{
+    auto* cards = DB::handler<DB::ICardInfoHandler>();
     const unsigned card = cards->GetCaptainCard()->autoId;
     cards->setTweleMainId(card);
     cards->requestRefreshRebornSkill();
@@ -250,6 +256,8 @@ void open(const std::string& layer, PracticeNetwork& network)
     for (const std::string& shown : scene().getLayerShowed())
         UI::LayerBase::destroyLayer(shown);
     pass(2);
+    chooseCards();
+    chooseEquipment();
     prepare(layer, network, false);
     const auto [first, second] = argumentsOf(layer);
     if (const int page = UI::UIMapInstance::shareInstance()->getPageOf(layer))
@@ -339,9 +347,8 @@ void speakEnglish()
 void enter(PracticeNetwork& network)
 {
     network.enter("emperor");
-    chooseCards();
-    chooseRebirths();
-    chooseEquipment();
+    chooseOthers();
+    mergeCards();
     chooseLetter();
     chooseHeir(network);
     pass(framesToOpen);

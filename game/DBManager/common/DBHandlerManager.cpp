@@ -3,6 +3,7 @@
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
+#include "game/base/PageOpens.h"
 #include "game/base/Screens.h"
 #include "names/texts/Gold.h"
 #include "names/texts/Recharge.h"
@@ -164,6 +165,9 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         for (const auto& [name, handler] : handlers_)
             handler->onLineRestored();
+    if (msg->id == Base::pageOpens)
+        for (const auto& [name, handler] : handlers_)
+            handler->onPageOpens(engine::intOf(msg->obj1.get()));
     bool taken = false;
     for (const auto& [name, handler] : handlers_) {
         taken |= handler->onReceiveNotifyMsg(msg);

@@ -4,6 +4,7 @@
 #include "game/base/Fields.h"
 #include "game/base/NotificationManager.h"
 
+#include <algorithm>
 #include <functional>
 #include <initializer_list>
 
@@ -58,6 +59,21 @@ using Base::Fields;
 // messages are numbered from 5000 on; below that, gaps may be taken. practice/README.md tells how the
 // practice server learns to answer.
 //
+// What pages leave for each other lies in the handlers, too, by two rules (CardInfoHandler has many of them):
+//
+//     // Whoever opens a page hands over all that it reads: one plain record, in one call. What he doesn't name
+//     // has its default, so nothing of an earlier opener is left. Other setters are thin functions over it.
+//     void CardInfoHandler::handOver(int page, const GrowthVisit& visit)
+//     {
+//         visits_[page] = visit;
+//     }
+//
+//     // What was chosen on a page ends with it, unless the next one chooses for it or leads back to it.
+//     void CardInfoHandler::onPageOpens(int page)
+//     {
+//         keepOn({ UI::PageCardStrength, UI::PageCardStrengthenMenu }, page, upgrade_);
+//     }
+//
 // Things and players look alike in every feature: their records are in Thing.h and in
 // Player/OtherPlayerInfoBase.h.
 class IDBHandler : public engine::Object, public ObserverProtocol {
@@ -75,6 +91,7 @@ public:
     virtual void onEnterGame(bool) { }
     virtual void onExitGame() { reset(); }
     bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
+    virtual void onPageOpens(int /*page*/) { } // before anything of it is made
     virtual void onGamePause() { }
     virtual void onGameResume() { }
     // The line to the game is back. What the server tells only once may be lost, and is asked for.
@@ -82,6 +99,12 @@ public:
 
 protected:
     virtual void reset() { } // drops the player's data
+    // A choice lives on these pages alone.
+    template <class Choice> static void keepOn(std::initializer_list<int> pages, int opening, Choice& choice)
+    {
+        if (std::ranges::find(pages, opening) == pages.end())
+            choice = {};
+    }
 
     struct Key {
         const char* name;

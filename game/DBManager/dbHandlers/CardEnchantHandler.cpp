@@ -5,6 +5,7 @@
 #include "game/DBManager/dbHandlers/CardRank.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/SortByRank.h"
+#include "names/VarnUI.h"
 
 #include <tuple>
 
@@ -29,6 +30,13 @@ void CardEnchantHandler::reset()
     recommended.clear();
     pending_.clear();
     target_ = 0;
+}
+
+void CardEnchantHandler::onPageOpens(int page)
+{
+    using namespace UI;
+    keepOn({ PageCardDiscipline, PageCardchangeMenu, PageCardStrength, PageCardStrengthenMenu, PageMall },
+        page, target_);
 }
 
 // Attributes

@@ -35,6 +35,7 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
+    void onPageOpens(int page) override;
     bool onSvrEnchantResult(unsigned code, Json::Value* answer);
     bool onSvrSynCardEnchantAttr(unsigned code, Json::Value* answer);
     bool onSynEnchantAttrUpdate(unsigned code, Json::Value* answer);

@@ -86,12 +86,12 @@ void CardInfoHandler::proposeToImprove(unsigned currentId)
 
 void CardInfoHandler::recommendUpgradeHeroCard()
 {
-    proposeToImprove(upgrade_.card);
+    proposeToImprove(atWork(UI::PageCardStrength));
 }
 
 void CardInfoHandler::recommendEvolutionCards()
 {
-    proposeToImprove(evolution_.card);
+    proposeToImprove(atWork(UI::PageCardEvolution));
 }
 
 void CardInfoHandler::recommendFightCard()
@@ -106,7 +106,7 @@ void CardInfoHandler::recommendAdvanceHeroCard()
         return card.isHero() && !card.hidden && card.getQulity() != highestQuality;
     });
     Base::sortByRank(proposed_.list(), [this](const CardPtr& card) {
-        return std::tuple(card->autoId != advance_.card, !isFightCard(card->autoId),
+        return std::tuple(card->autoId != getCurAdvanceCardGuid(), !isFightCard(card->autoId),
             !CanAdvanceCard(card.get()), descending(card->getQulity()), card->getBaseId(),
             descending(card->getLevel()));
     });
@@ -115,8 +115,8 @@ void CardInfoHandler::recommendAdvanceHeroCard()
 void CardInfoHandler::recommendRebornCards()
 {
     proposed_ = cardsWhere([this](const CardInfo& card) {
-        return card.isHero() && !card.hidden && card.changes < mostRebirths && card.autoId != reborn_.card
-            && card.getRebornData();
+        return card.isHero() && !card.hidden && card.changes < mostRebirths
+            && card.autoId != getTargetRebornCardGuid() && card.getRebornData();
     });
     Base::sortByRank(proposed_.list(), [this](const CardPtr& card) {
         const bool able = canReincarnation(*card);
@@ -124,7 +124,8 @@ void CardInfoHandler::recommendRebornCards()
         return std::tuple(
             placeRank(*this, *card), !able, !ready, able ? decltype(bestFirst(*card))() : bestFirst(*card));
     });
-    if (CardInfo* target = GetCardInfoByID(reborn_.card); target && target->changes < mostRebirths)
+    if (CardInfo* target = GetCardInfoByID(getTargetRebornCardGuid());
+        target && target->changes < mostRebirths)
         proposed_.list().insert(proposed_.list().begin(), target);
 }
 
@@ -133,7 +134,7 @@ void CardInfoHandler::rebornReplaceBig()
     proposed_ =
         cardsWhere([](const CardInfo& card) { return card.isHero() && !card.hidden && card.changes > 0; });
     Base::sortByRank(proposed_.list(), [this](const CardPtr& card) {
-        return std::tuple(card->autoId != rebirth_.card, !isFightCard(card->autoId),
+        return std::tuple(card->autoId != getTweleMainId(), !isFightCard(card->autoId),
             descending(static_cast<long long>(card->rebirthCards.size())), descending(card->changes));
     });
 }
@@ -142,7 +143,7 @@ void CardInfoHandler::rebornReplaceMaterial(unsigned)
 {
     // The main card takes better cards as it goes on: one more quality every three reincarnations.
     static constexpr int stagesPerQuality = 3;
-    const CardInfo* mainCard = GetCardInfoByID(rebirth_.card);
+    const CardInfo* mainCard = GetCardInfoByID(getTweleMainId());
     const unsigned allowed = mainCard ? mainCard->changes / stagesPerQuality + 1u : 1u;
     const auto lies = [this](unsigned cardId) {
         return std::ranges::find(getCurIconInfo(), static_cast<int>(cardId)) != getCurIconInfo().end();
@@ -169,8 +170,7 @@ unsigned CardInfoHandler::getExpCardProvided(CardInfo& card)
 void CardInfoHandler::recommendUpgradeMaterial()
 {
     static constexpr unsigned experienceCard = 2;
-    CardList all =
-        cardsWhere([&](const CardInfo& card) { return card.autoId != upgrade_.card && isSpare(card); });
+    CardList all = cardsWhere([&](const CardInfo& card) { return mayStrengthen(card); });
     CardList heroes = all;
     std::erase_if(heroes, [](const CardPtr& card) { return !card->isHero(); });
 
@@ -185,11 +185,19 @@ void CardInfoHandler::recommendUpgradeMaterial()
     resolvable_ = std::move(heroes);
 }
 
+// Whoever was locked, merged or sent to fight since he was chosen is none any more.
+CardList& CardInfoHandler::getUpgradeMaterialList()
+{
+    CardList& material = upgrade_.material.list();
+    std::erase_if(material, [this](const CardPtr& card) { return !mayStrengthen(*card); });
+    return material;
+}
+
 void CardInfoHandler::requestCardStrength()
 {
-    if (upgrade_.material.count() == 0 || !GetCardInfoByID(upgrade_.card))
-        return;
-    request("card.upgrade", cardsBody(upgrade_.card, upgrade_.material.list()));
+    const unsigned target = atWork(UI::PageCardStrength);
+    if (const CardList& material = getUpgradeMaterialList(); !material.empty() && GetCardInfoByID(target))
+        request("card.upgrade", cardsBody(target, material));
 }
 
 bool CardInfoHandler::onSvrSynCardStrength(unsigned code, Json::Value* answer)
@@ -203,7 +211,7 @@ bool CardInfoHandler::onSvrSynCardStrength(unsigned code, Json::Value* answer)
     upgrade_.material = {};
     setCardUpgradeOneKeySelectState(false);
 
-    const CardInfo* card = GetCardInfoByID(upgrade_.card);
+    const CardInfo* card = GetCardInfoByID(atWork(UI::PageCardStrength));
     if (!card)
         return false;
     if (const int place = GetCardFightPlace(card->autoId))
@@ -242,8 +250,9 @@ void CardInfoHandler::recommendEvolutionMaterial(CardInfo* target)
 
 void CardInfoHandler::requestCardEvolution()
 {
-    if (GetCardInfoByID(evolution_.card))
-        request("card.evolution", { { "autoId", evolution_.card } });
+    const unsigned target = atWork(UI::PageCardEvolution);
+    if (GetCardInfoByID(target))
+        request("card.evolution", { { "autoId", target } });
 }
 
 // The handler of the star stones takes this route over.
@@ -256,32 +265,39 @@ bool CardInfoHandler::OnSvrSynCardEvolutin(unsigned code, Json::Value*)
 
 // Advance
 
-bool CardInfoHandler::CanAdvanceCard(CardInfo* card)
+unsigned CardInfoHandler::countAdvanceMaterials(const CardInfo& card)
 {
-    static constexpr int needed = 4; // spare cards of the same kind
-    static constexpr int levelBefore[] = { 0, 39, 59, 79 }; // has to be passed, by quality
-
-    const unsigned quality = card ? card->getQulity() : 0;
-    if (quality < 1 || quality > std::size(levelBefore))
-        return false;
-    const auto same = std::ranges::count_if(cards_, [&](const auto& each) {
-        return each.second.get() != card && each.second->getBaseId() == card->getBaseId()
-            && isSpare(*each.second);
-    });
-    return same >= needed && card->getLevel() > levelBefore[quality - 1];
+    std::map<unsigned, std::size_t> left; // by base id
+    unsigned filled = 0;
+    for (const unsigned baseId : card.getAdvanceMaterials()) {
+        const auto [kind, isNew] = left.try_emplace(baseId);
+        if (isNew)
+            kind->second = spareCards(baseId, card.autoId).size();
+        if (kind->second > 0) {
+            --kind->second;
+            ++filled;
+        }
+    }
+    return filled;
 }
 
-CardList CardInfoHandler::advanceMaterial(unsigned baseId)
+bool CardInfoHandler::CanAdvanceCard(CardInfo* card)
+{
+    const std::size_t slots = card ? card->getAdvanceMaterials().size() : 0;
+    return slots > 0 && card->getLevel() >= card->getAdvanceLevel() && countAdvanceMaterials(*card) == slots;
+}
+
+CardList CardInfoHandler::spareCards(unsigned baseId, unsigned exceptId) const
 {
     return cardsWhere([&](const CardInfo& card) {
-        return card.getBaseId() == baseId && card.autoId != advance_.card && isSpare(card);
+        return card.getBaseId() == baseId && card.autoId != exceptId && isSpare(card);
     });
 }
 
 bool CardInfoHandler::onGetCardNumByBaseId(unsigned baseId)
 {
     CardList& chosen = advance_.material.list();
-    CardList spare = advanceMaterial(baseId);
+    CardList spare = spareCards(baseId, getCurAdvanceCardGuid());
     std::erase_if(spare, [&](const CardPtr& card) { return std::ranges::count(chosen, card) > 0; });
     Base::sortByRank(spare, [](const CardPtr& card) { return cheapestFirst(*card); });
     if (!spare.empty())
@@ -291,8 +307,9 @@ bool CardInfoHandler::onGetCardNumByBaseId(unsigned baseId)
 
 void CardInfoHandler::onReuqestCardAdvance()
 {
-    if (GetCardInfoByID(advance_.card))
-        request("card.advance", cardsBody(advance_.card, advance_.material.list()));
+    const unsigned target = getCurAdvanceCardGuid();
+    if (GetCardInfoByID(target))
+        request("card.advance", cardsBody(target, advance_.material.list()));
 }
 
 bool CardInfoHandler::onSvrCardAdvance(unsigned code, Json::Value* answer)
@@ -356,14 +373,14 @@ void CardInfoHandler::setTargetRebornCardGuid(unsigned cardId)
     const CardInfo* target = GetCardInfoByID(cardId);
     if (!ENGINE_CHECK(target))
         return;
-    reborn_.card = cardId;
-    reborn_.slots.clear();
+    visits_[UI::PageCardReincarnation].card = cardId;
+    reborn_ = {};
     checkRebornMaterial();
 }
 
 void CardInfoHandler::checkRebornMaterial()
 {
-    const CardInfo* target = GetCardInfoByID(reborn_.card);
+    const CardInfo* target = GetCardInfoByID(getTargetRebornCardGuid());
     for (int slot = 0; target && slot < materialSlots; ++slot) {
         const CardInfo* chosen = getRebornMaterialByIndex(static_cast<unsigned char>(slot));
         // It may have been locked or sent to fight since, or the target was reborn and takes others.
@@ -399,7 +416,7 @@ void CardInfoHandler::recommendRebornReplaceMaterial(unsigned slot)
         engine::log(engine::LogLevel::Error, "无效的材料位置");
     reborn_.replacedSlot = static_cast<unsigned char>(slot);
     reborn_.replacements = {};
-    const CardInfo* target = GetCardInfoByID(reborn_.card);
+    const CardInfo* target = GetCardInfoByID(getTargetRebornCardGuid());
     CardInfo* current = getRebornMaterialByIndex(reborn_.replacedSlot);
     if (!target || !current)
         return;
@@ -423,7 +440,7 @@ bool CardInfoHandler::replaceRebornMaterial(CardInfo& card)
 
 void CardInfoHandler::requestCardReincarnation()
 {
-    const CardInfo* target = GetCardInfoByID(reborn_.card);
+    const CardInfo* target = GetCardInfoByID(getTargetRebornCardGuid());
     if (!target)
         return;
     Json::Value body;
@@ -442,7 +459,8 @@ bool CardInfoHandler::onSvrSynCardReincarnation(unsigned code, Json::Value* answ
     if (code != 0)
         return false;
     removeSpentCards(answer);
-    setTargetRebornCardGuid(reborn_.card);
+    reborn_ = {};
+    checkRebornMaterial();
     notify(CardReincarnated);
     return true;
 }
@@ -466,7 +484,9 @@ bool CardInfoHandler::takeRebirth(unsigned code, const Json::Value* answer, int 
 {
     if (code != 0)
         return false;
-    Fields(answer).read("mainCardAutoId", rebirth_.card).read("materialAutoId", rebirth_.material);
+    Fields(answer)
+        .read("mainCardAutoId", visits_[UI::PageTweleReborn].card)
+        .read("materialAutoId", mergedCard_);
     notify(id);
     return true;
 }

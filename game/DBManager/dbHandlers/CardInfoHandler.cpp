@@ -53,10 +53,37 @@ void CardInfoHandler::reset()
     upgrade_ = {};
     evolution_ = advance_ = {};
     reborn_ = {};
-    rebirth_ = {};
+    mergedCard_ = 0;
     skillPlace_ = firstPlace;
     illustration_ = {};
     views_ = {};
+}
+
+// What pages hand over and choose
+
+void CardInfoHandler::handOver(int page, const GrowthVisit& visit)
+{
+    upgrade_ = {};
+    evolution_ = advance_ = {};
+    reborn_ = {};
+    merging_ = {};
+    oneKey_ = false;
+    visits_[page] = visit;
+}
+
+void CardInfoHandler::onPageOpens(int page)
+{
+    using namespace UI;
+    // A card stays at work while pages are shown that choose for its page or lead back to it.
+    keepOn({ PageCardStrength, PageCardStrengthenMenu, PageCardEvolution, PageCardStarStone, PageCardAdvance,
+               PageCardReincarnation, PageCardReincarnationMenu, PageCardReincarnationSkill, PageTweleReborn,
+               PageCardchangeMenu, PageCardDiscipline, PageCopyMain, PagePVE, PageMall },
+        page, visits_);
+    keepOn({ PageCardStrength, PageCardStrengthenMenu }, page, upgrade_);
+    keepOn({ PageCardStrength, PageCardStrengthenMenu }, page, oneKey_);
+    keepOn({ PageCardAdvance }, page, advance_);
+    keepOn({ PageCardReincarnation, PageCardReincarnationMenu }, page, reborn_);
+    keepOn({ PageTweleReborn, PageCardchangeMenu }, page, merging_);
 }
 
 // The collection
@@ -89,9 +116,11 @@ void CardInfoHandler::sortCards()
     });
 }
 
-bool CardInfoHandler::isSpare(const CardInfo& card)
+bool CardInfoHandler::isSpare(const CardInfo& card) const
 {
-    return !card.hidden && !card.isLock && card.rebirthCards.empty() && !isFightCard(card.autoId);
+    const bool fights = std::ranges::any_of(
+        fightCards_, [&card](const auto& each) { return each.second->autoId == card.autoId; });
+    return !card.hidden && !card.isLock && card.rebirthCards.empty() && !fights;
 }
 
 CardInfo* CardInfoHandler::onGetCardInfoByBaseId(unsigned baseId)
@@ -493,8 +522,8 @@ bool CardInfoHandler::setLocked(unsigned code, Json::Value* answer, bool locked)
         card->isLock = locked;
     // What was chosen as material before is safe now.
     if (locked) {
-        for (const OwnedCards* material : { &upgrade_.material, &advance_.material })
-            std::erase_if(material->list(), [cardId](const CardPtr& card) { return card->autoId == cardId; });
+        std::erase_if(
+            advance_.material.list(), [cardId](const CardPtr& card) { return card->autoId == cardId; });
         std::erase_if(reborn_.slots, [cardId](const auto& each) { return each.second == cardId; });
     }
     notify(locked ? CardLocked : CardUnlocked, cardId);

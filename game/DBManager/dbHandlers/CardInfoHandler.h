@@ -12,6 +12,8 @@ namespace DB {
 // show of other players' cards and of the illustrations in CardViews.cpp.
 class CardInfoHandler : public ICardInfoHandler {
 public:
+    void handOver(int page, const GrowthVisit& visit) override;
+
     unsigned getAllCardsCount() override { return static_cast<unsigned>(cards_.size()); }
     CardInfo* getCardInfoByIndex(unsigned index) override;
     CardInfo* GetCardInfoByID(unsigned cardId) override;
@@ -72,12 +74,15 @@ public:
     CardInfo* getRecommendHeroCardByIndex(unsigned index) override { return proposed_.at(index); }
     CardInfo* getAdvanceCardInfoByIndex(unsigned index) override { return proposed_.at(index); }
 
-    void setCurStrengthCardInfo(int cardId) override { upgrade_.card = static_cast<unsigned>(cardId); }
-    int getCurStrengthCardInfo() const override { return static_cast<int>(upgrade_.card); }
+    void setCurStrengthCardInfo(int cardId) override
+    {
+        visits_[UI::PageCardStrength].card = static_cast<unsigned>(cardId);
+    }
+    int getCurStrengthCardInfo() const override { return static_cast<int>(atWork(UI::PageCardStrength)); }
     void recommendUpgradeMaterial() override;
     unsigned getRecommendUpgradeMaterialCount() const override { return upgrade_.proposed.count(); }
     CardInfo* getRecommendUpgradeMaterial(unsigned index) override { return upgrade_.proposed.at(index); }
-    CardList& getUpgradeMaterialList() override { return upgrade_.material.list(); }
+    CardList& getUpgradeMaterialList() override;
     unsigned getExpCardProvided(CardInfo& card) override;
     void requestCardStrength() override;
     float getUpgradeExpCritRate() const override { return upgrade_.critRate; }
@@ -92,28 +97,32 @@ public:
     unsigned getCardElementCount() const override { return elements_; }
     void setCardElementCount(unsigned count) override { elements_ = count; }
 
-    void setCurEvolutionCardInfo(int cardId) override { evolution_.card = static_cast<unsigned>(cardId); }
-    int getCurEvolutionCardGuid() const override { return static_cast<int>(evolution_.card); }
+    void setCurEvolutionCardInfo(int cardId) override
+    {
+        visits_[UI::PageCardEvolution].card = static_cast<unsigned>(cardId);
+    }
+    int getCurEvolutionCardGuid() const override { return static_cast<int>(atWork(UI::PageCardEvolution)); }
     void recommendEvolutionMaterial(CardInfo* card) override;
     unsigned getRecommendEvolutionMaterialCount() const override { return evolution_.proposed.count(); }
     CardInfo* getRecommendEvolutionMaterial(unsigned index) override { return evolution_.proposed.at(index); }
     CardList& getEvolutionMaterial() override { return evolution_.material.list(); }
     void requestCardEvolution() override;
 
-    void setCurAdvanceCardInfo(unsigned cardId) override { advance_.card = cardId; }
-    unsigned getCurAdvanceCardGuid() const override { return advance_.card; }
+    void setCurAdvanceCardInfo(unsigned cardId) override { visits_[UI::PageCardAdvance].card = cardId; }
+    unsigned getCurAdvanceCardGuid() const override { return atWork(UI::PageCardAdvance); }
     bool CanAdvanceCard(CardInfo* card) override;
+    unsigned countAdvanceMaterials(const CardInfo& card) override;
     bool onGetCardNumByBaseId(unsigned baseId) override;
     unsigned getAdvanceMaterialCount(unsigned baseId) override
     {
-        return static_cast<unsigned>(advanceMaterial(baseId).size());
+        return static_cast<unsigned>(spareCards(baseId, getCurAdvanceCardGuid()).size());
     }
     CardList onGetAdvanceMaterialList() const override { return advance_.material.list(); }
     void onClearAdvanceMaterialVector() override { advance_.material = {}; }
     void onReuqestCardAdvance() override;
 
     void setTargetRebornCardGuid(unsigned cardId) override;
-    unsigned getTargetRebornCardGuid() const override { return reborn_.card; }
+    unsigned getTargetRebornCardGuid() const override { return atWork(UI::PageCardReincarnation); }
     void checkRebornMaterial() override;
     bool hasEnoughRebornForMaterial(CardInfo* card) override;
     bool hasEnoughRebornMaterial(CardInfo* card) override;
@@ -129,10 +138,10 @@ public:
 
     void requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot) override;
     void requestTweleRebornMaterialUnload(unsigned mainId, unsigned materialId, unsigned char slot) override;
-    unsigned getTweleMainId() const override { return rebirth_.card; }
-    void setTweleMainId(unsigned cardId) override { rebirth_.card = cardId; }
-    unsigned getTweleMaterialId() const override { return rebirth_.material; }
-    void setTweleMaterialId(unsigned cardId) override { rebirth_.material = cardId; }
+    unsigned getTweleMainId() const override { return atWork(UI::PageTweleReborn); }
+    void setTweleMainId(unsigned cardId) override { visits_[UI::PageTweleReborn].card = cardId; }
+    unsigned getTweleMaterialId() const override { return mergedCard_; }
+    void setTweleMaterialId(unsigned cardId) override { mergedCard_ = cardId; }
 
     void setCardPlaceRebornSkill(unsigned char place) override { skillPlace_ = place; }
     unsigned char getSelectedCardPlaceRebornSkill() const override { return skillPlace_; }
@@ -177,6 +186,7 @@ private:
     void registerImprovementRoutes();
     void registerViewRoutes();
     void onEnterGame(bool) override;
+    void onPageOpens(int page) override;
     void reset() override;
 
     // The collection.
@@ -200,11 +210,16 @@ private:
     void place(CardInfo& card, unsigned char place);
     void sortCards();
     // Whether it may become material: everything that the player would miss is spared.
-    bool isSpare(const CardInfo& card);
-    CardList advanceMaterial(unsigned baseId);
+    bool isSpare(const CardInfo& card) const;
+    bool mayStrengthen(const CardInfo& card) const
+    {
+        return card.autoId != atWork(UI::PageCardStrength) && isSpare(card);
+    }
+    CardList spareCards(unsigned baseId, unsigned exceptId) const;
     std::set<CardCombination> activeCombinations();
 
     // What improves cards.
+    unsigned atWork(int page) const { return visitOf(page).card; }
     bool onSvrSynCardStrength(unsigned code, Json::Value* answer);
     bool OnSvrSynCardEvolutin(unsigned code, Json::Value* answer);
     bool onSvrCardAdvance(unsigned code, Json::Value* answer);
@@ -243,9 +258,8 @@ private:
         bool happened = false;
         CardPtr before, after;
     };
-    // The card at work, the cards proposed for it and those chosen.
+    // The cards proposed for the one at work, and those chosen.
     struct Work {
-        unsigned card = 0;
         OwnedCards proposed, material;
     };
     struct Upgrade : Work {
@@ -254,13 +268,9 @@ private:
         unsigned short skipLevel = 0;
     };
     struct Reborn {
-        unsigned card = 0;
         Slots slots;
         unsigned char replacedSlot = 0;
         OwnedCards replacements;
-    };
-    struct Rebirth {
-        unsigned card = 0, material = 0;
     };
     struct Illustration {
         int heroId = 0;
@@ -294,7 +304,7 @@ private:
     Upgrade upgrade_;
     Work evolution_, advance_;
     Reborn reborn_;
-    Rebirth rebirth_;
+    unsigned mergedCard_ = 0; // the last that joined another or left it
     unsigned char skillPlace_ = firstPlace;
     Illustration illustration_;
     Views views_;

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "names/VarnUI.h"
+
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <map>
@@ -7,6 +10,12 @@
 namespace DB {
 
 using ViewLargeCardLayer = int; // from which screen a card is looked at
+
+// What the opener of a page of growth hands to it, see ICardInfoHandler::handOver.
+struct GrowthVisit {
+    std::uint32_t card = 0; // at work there; without one the player chooses it
+    int wayBack = UI::NoPage; // where the back button leads
+};
 
 // What the card screens hand to each other. Nothing here reaches the server by itself.
 class CardSelection {
@@ -16,22 +25,23 @@ public:
     std::uint32_t GetCurViewLargeCardGuid() const { return largeCard_; }
     void SetCurViewLargeCardGuid(std::uint32_t cardId) { largeCard_ = cardId; }
 
-    // The card that the next page works on, by its base id, and where that page was opened.
+    // Of the page of strengthening, evolution, advance, rebirth or merging.
+    GrowthVisit visitOf(int page) const
+    {
+        const auto found = visits_.find(page);
+        return found != visits_.end() ? found->second : GrowthVisit();
+    }
+    // The same ways back, in the numbers that the pages of advance and of rebirth have for them.
+    std::uint8_t getLayerId() const { return numberOf(waysOfAdvance, UI::PageCardAdvance); }
+    void setLayerId(std::uint8_t layer) { setWay(waysOfAdvance, UI::PageCardAdvance, layer); }
+    std::uint8_t getReincarnationReturn() const { return numberOf(waysOfRebirth, UI::PageCardReincarnation); }
+    void setReincarnationReturn(std::uint8_t mode) { setWay(waysOfRebirth, UI::PageCardReincarnation, mode); }
+
+    // The base id of a card that is looked for.
     std::uint32_t getCardId() const { return cardId_; }
     void setCardId(std::uint32_t baseId) { cardId_ = baseId; }
-    std::uint8_t getLayerId() const { return layerId_; }
-    void setLayerId(std::uint8_t layer) { layerId_ = layer; }
-    std::uint8_t getReincarnationReturn() const { return reincarnationReturn_; }
-    void setReincarnationReturn(std::uint8_t mode) { reincarnationReturn_ = mode; }
     int getCardQualityType() const { return qualityType_; }
     void setCardQualityType(int type) { qualityType_ = type; }
-    // Where the back button of a page of growth leads; 0 when nobody has opened it.
-    int getWayBack(int page) const
-    {
-        const auto found = waysBack_.find(page);
-        return found != waysBack_.end() ? found->second : 0;
-    }
-    void setWayBack(int page, int opener) { waysBack_[page] = opener; }
     // The card bag as it was left: whom the finder looked for, and how far the list was moved.
     struct BagView {
         int heroId = 0, quality = 0; // 0 for any
@@ -45,22 +55,22 @@ public:
 
     // The twelve slots of the rebirth page: what lies in them, the one at work and the last change.
     static constexpr std::size_t rebirthSlots = 12;
-    const std::array<int, rebirthSlots>& getCurIconInfo() const { return icons_; }
+    const std::array<int, rebirthSlots>& getCurIconInfo() const { return merging_.icons; }
     void setCurIconInfo(int index, int cardId)
     {
         if (index >= 0 && index < static_cast<int>(rebirthSlots))
-            icons_[static_cast<std::size_t>(index)] = cardId;
+            merging_.icons[static_cast<std::size_t>(index)] = cardId;
     }
-    int getFrom() const { return from_; }
-    void setFrom(int slot) { from_ = slot; }
-    std::uint8_t getUnlockCardNum() const { return unlockedSlot_; }
-    void setUnlockCardNum(std::uint8_t slot) { unlockedSlot_ = slot; }
-    int getCurUnLoadCardId() const { return movedCard_; }
-    bool getIsAddCard() const { return movedIn_; }
+    int getFrom() const { return merging_.from; }
+    void setFrom(int slot) { merging_.from = slot; }
+    std::uint8_t getUnlockCardNum() const { return merging_.unlockedSlot; }
+    void setUnlockCardNum(std::uint8_t slot) { merging_.unlockedSlot = slot; }
+    int getCurUnLoadCardId() const { return merging_.movedCard; }
+    bool getIsAddCard() const { return merging_.movedIn; }
     void setCurUnLoadCardId(int cardId, bool movedIn)
     {
-        movedCard_ = cardId;
-        movedIn_ = movedIn;
+        merging_.movedCard = cardId;
+        merging_.movedIn = movedIn;
     }
 
     // The line-up page plays these once: the card that left a place, the place, and its portrait on the hub.
@@ -71,20 +81,38 @@ public:
     std::uint32_t getisAnimationMainButtonid() const { return animatedPortrait_; }
     void setisAnimationMainButtonid(std::uint32_t place) { animatedPortrait_ = place; }
 
+protected:
+    struct Merging {
+        std::array<int, rebirthSlots> icons{};
+        int from = 0;
+        std::uint8_t unlockedSlot = 0;
+        int movedCard = 0;
+        bool movedIn = false;
+    };
+    std::map<int, GrowthVisit> visits_; // by page
+    Merging merging_;
+    bool oneKey_ = false;
+
 private:
+    using Ways = std::array<int, 3>;
+    static constexpr Ways waysOfAdvance{ UI::PageCardHouse, UI::PageCardReincarnation,
+        UI::PageCardEquipInfo };
+    static constexpr Ways waysOfRebirth{ UI::PageCenterMenu, UI::PageCardEquipInfo, UI::PageCardHouse };
+    std::uint8_t numberOf(const Ways& ways, int page) const
+    {
+        const auto found = std::find(ways.begin(), ways.end(), visitOf(page).wayBack);
+        return static_cast<std::uint8_t>(found != ways.end() ? found - ways.begin() : 0);
+    }
+    void setWay(const Ways& ways, int page, std::uint8_t number)
+    {
+        visits_[page].wayBack = ways[number < ways.size() ? number : 0];
+    }
+
     ViewLargeCardLayer largeCardLayer_ = 0;
     std::uint32_t largeCard_ = 0;
     std::uint32_t cardId_ = 0;
-    std::uint8_t layerId_ = 0, reincarnationReturn_ = 0;
     int qualityType_ = 0;
-    bool oneKey_ = false;
-    std::map<int, int> waysBack_; // by page
     BagView bagView_;
-    std::array<int, rebirthSlots> icons_{};
-    int from_ = 0;
-    std::uint8_t unlockedSlot_ = 0;
-    int movedCard_ = 0;
-    bool movedIn_ = false;
     std::uint32_t animatedCard_ = 0, animatedPlace_ = 0, animatedPortrait_ = 0;
 };
 

@@ -16,6 +16,10 @@ class ICardInfoHandler : public IDBHandler, public LineUp, public CardSelection,
 public:
     static constexpr const char* handlerName = "card";
 
+    // Whoever opens a page on which a card grows says here all that the page reads. What was chosen for
+    // another visit ends with it.
+    virtual void handOver(int page, const GrowthVisit& visit) = 0;
+
     // The collection, in the order of the card bag.
     virtual unsigned getAllCardsCount() = 0;
     virtual CardInfo* getCardInfoByIndex(unsigned index) = 0;
@@ -115,6 +119,8 @@ public:
     virtual void setCurAdvanceCardInfo(unsigned cardId) = 0;
     virtual unsigned getCurAdvanceCardGuid() const = 0;
     virtual bool CanAdvanceCard(CardInfo* card) = 0;
+    // How many of its slots could be filled.
+    virtual unsigned countAdvanceMaterials(const CardInfo& card) = 0;
     // Reserves one more card of that base id as material; false when none is left.
     virtual bool onGetCardNumByBaseId(unsigned baseId) = 0;
     // How many could be chosen for the card at work.

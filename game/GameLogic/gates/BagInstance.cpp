@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/base/SceneType.h"
 #include "game/base/Screens.h"
@@ -37,7 +38,7 @@ static void enlargeCardBag(unsigned button)
         screens().showStaticLayer("BuyBox");
     }
     if (button == BoxContinue)
-        screens().showUI(PageCardStrength);
+        openGrowth(PageCardStrength);
 }
 
 static void emptyEquipBag(unsigned button)

@@ -8,6 +8,7 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/base/Screens.h"
 #include "names/Tables.h"
@@ -60,8 +61,7 @@ static void goToRebirth()
     const DB::CardInfo* first = cards->GetFightCard(1);
     if (!first)
         return goToLineUp(); // somebody has to stand there first
-    cards->setTargetRebornCardGuid(first->autoId);
-    LayerBase::showUI(PageCardReincarnation);
+    openGrowth(PageCardReincarnation, first->autoId);
 }
 
 static void goToEnchanting()
@@ -97,18 +97,18 @@ void goTo(Destination place)
     case Destination::LineUp:
         return goToLineUp();
     case Destination::StrengthenCards:
-        return LayerBase::showUI(PageCardStrength);
+        return openGrowth(PageCardStrength);
     case Destination::RaiseStars:
-        return LayerBase::showUI(PageCardEvolution);
+        return openGrowth(PageCardEvolution);
     case Destination::StarStones:
         DB::handler<DB::CardEvolutionHandler>()->requestStarStoneList();
-        return LayerBase::showUI(PageCardStarStone);
+        return openGrowth(PageCardStarStone);
     case Destination::AdvanceCards:
-        return LayerBase::showUI(PageCardAdvance);
+        return openGrowth(PageCardAdvance);
     case Destination::Rebirth:
         return goToRebirth();
     case Destination::MergeCards:
-        return LayerBase::showUI(PageTweleReborn);
+        return openGrowth(PageTweleReborn);
     case Destination::Enchant:
         return goToEnchanting();
     case Destination::Equipment:

@@ -83,4 +83,22 @@ ReincarnationAttrDataBase CardInfoBase::getRebornAttrData() const
     return ReincarnationAttrDataBase::find(changes + 1U);
 }
 
+// The grades of a hero lie 1000 ids apart.
+std::vector<unsigned> CardInfoBase::getAdvanceMaterials() const
+{
+    constexpr unsigned nextGrade = 1000;
+    std::vector<unsigned> materials;
+    const CardAdvanceDataBase row = isHero() ? CardAdvanceDataBase::find(getQulity()) : CardAdvanceDataBase();
+    for (int slot = 0; row && slot < CardAdvanceDataBase::materialGradeCount; ++slot)
+        if (const unsigned grade = row.materialGrade(slot))
+            materials.push_back(getResData().heroId() + (grade - 1) * nextGrade);
+    return materials;
+}
+
+unsigned CardInfoBase::getAdvanceLevel() const
+{
+    constexpr unsigned levels[] = { 0, 0, 40, 60, 80 }; // by quality
+    return getQulity() < std::size(levels) ? levels[getQulity()] : 0;
+}
+
 } // namespace DB

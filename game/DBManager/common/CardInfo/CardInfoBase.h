@@ -48,6 +48,9 @@ public:
     ReincarnationDataBase getRebornData() const;
     ReincarnationDataBase getRebornNextData() const;
     ReincarnationAttrDataBase getRebornAttrData() const;
+    // What the next quality takes: a card for each slot, by its base id, and a level. Nothing for the best one.
+    std::vector<unsigned> getAdvanceMaterials() const;
+    unsigned getAdvanceLevel() const;
 
     unsigned char advance = 0;
     unsigned char starLevel = 0; // as the server sent them; see also getStarLevel, getLevel

@@ -1,8 +1,9 @@
 #include "names/CardAdvance.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/Questions.h"
@@ -77,16 +78,11 @@ class CardAdvanceLayer : public UILayerBase {
             CardIcon::clearCardIcon(icon, 1);
     }
 
-    // Each slot takes a card of its grade; the grades of a hero lie 1000 ids apart.
     void onUpdateMaterials()
     {
         cards_->onClearAdvanceMaterialVector();
-        materials_.clear();
+        materials_ = card_ ? card_->getAdvanceMaterials() : std::vector<unsigned>();
         hasAll_ = true;
-        if (hasNextQuality())
-            for (int i = 0; i < CardAdvanceDataBase::materialGradeCount; ++i)
-                if (const unsigned grade = CardAdvanceDataBase::find(quality()).materialGrade(i))
-                    materials_.push_back(card_->getResData().heroId() + (grade - 1) * nextGrade);
         for (int slot = 0; slot < slots; ++slot)
             showMaterial(slot);
     }
@@ -102,9 +98,12 @@ class CardAdvanceLayer : public UILayerBase {
         KsControllBase* button = getControllById(CardAdvance::Slot[slot]);
         const float fromMiddle = static_cast<float>(slot) - static_cast<float>(materials_.size() - 1) / 2;
         button->setPosition({ Base::getWinMiddle().x + slotWidth * fromMiddle, button->position().y });
-        const engine::RefPtr<DB::CardInfoBase> card = engine::make<DB::CardInfoBase>(materials_[slot], 0, 0);
-        CardIcon::loadCardIcon(*card, icon, materialScale);
         const bool isOwned = cards_->onGetCardNumByBaseId(materials_[slot]);
+        // The very card that will go, with its level and stars.
+        const engine::RefPtr<DB::CardInfoBase> card = isOwned
+            ? engine::RefPtr<DB::CardInfoBase>(cards_->onGetAdvanceMaterialList().back())
+            : engine::make<DB::CardInfoBase>(materials_[slot], 0, 0);
+        CardIcon::loadCardIcon(*card, icon, materialScale);
         showPulsing(getControllById(CardAdvance::Missing[slot]), !isOwned);
         icon->setOpacity(isOwned ? 255 : 120);
         hasAll_ = hasAll_ && isOwned;
@@ -172,16 +171,12 @@ class CardAdvanceLayer : public UILayerBase {
             wanting_.pop_back();
             return onUpdateLayerAllData();
         }
-        constexpr int rebirth = 1, lineUp = 2;
-        const int opener = cards_->getLayerId();
-        showUI(opener == rebirth   ? PageCardReincarnation
-                : opener == lineUp ? PageCardEquipInfo
-                                   : PageCardHouse);
+        leaveGrowth();
     }
 
     void raise()
     {
-        const unsigned needed = CardGrowth::getLevelToAdvance(*card_);
+        const unsigned needed = card_->getAdvanceLevel();
         if (card_->getLevel() < needed)
             return screens().ShowFullBagBox(
                 { .content = DB::text(Texts::AdvanceNeedsLevel, DB::text(Texts::Quality1 + quality() - 1),
@@ -191,16 +186,19 @@ class CardAdvanceLayer : public UILayerBase {
                     .answered = { this, &CardAdvanceLayer::goForLevels } });
         if (!canPay(1)) // the server knows the price
             return;
+        askToSpend(*this, cards_->onGetAdvanceMaterialList(), { this, &CardAdvanceLayer::sendRequest });
+    }
+
+    void sendRequest()
+    {
         cards_->onReuqestCardAdvance();
         lockUntil(CardAdvance::Raise, { DB::CardAdvanced });
     }
 
     void goForLevels(unsigned button)
     {
-        if (button != BoxOk || !card_)
-            return;
-        cards_->setCurStrengthCardInfo(static_cast<int>(card_->autoId));
-        showUI(PageCardStrength);
+        if (button == BoxOk && card_)
+            openGrowth(PageCardStrength, card_->autoId);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -208,6 +206,9 @@ class CardAdvanceLayer : public UILayerBase {
         switch (msg->id) {
         case DB::CardAdvanced:
             onRunCardAdvanceAction();
+            break;
+        case DB::PlayerChanged: // there may be gold now
+            onUpdateAdvanceGold();
             break;
         case DB::CardRemoved:
             // Unless it is the rise that takes them.

@@ -52,7 +52,7 @@ void CardBackLayer::loadNextSkillLevel(SkillDataBase skill)
         Cardback::NextLevel, DB::text(points > 0 ? Texts::SkillCanRise : Texts::SkillLocked, next));
     const int earned = static_cast<int>(CardLevelDataBase::find(card_->getLevel()).skillPoints());
     const int spent = SkillUpgradeDataBase::find(skill.level()).cardLevel();
-    setLabelString(Cardback::PointsLeft, DB::text(Texts::SkillPointsLeft, std::max(0, earned - spent)));
+    setLabelString(Cardback::PointsLeft, DB::text(Texts::SkillLevelsLeft, std::max(0, earned - spent)));
     if (points > 0)
         showPrice(*this, Cardback::Price, priceOf(Price::SkillUpgrade, skill.level()));
 }

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -171,10 +172,8 @@ class CardEnchantLayer : public UILayerBase {
 
     void goForLevels()
     {
-        if (!card_)
-            return;
-        cards_->setCurStrengthCardInfo(static_cast<int>(card_->autoId));
-        showUI(PageCardStrength);
+        if (card_)
+            openGrowth(PageCardStrength, card_->autoId);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

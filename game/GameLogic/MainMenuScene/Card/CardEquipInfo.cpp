@@ -4,8 +4,8 @@
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
-#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -250,14 +250,11 @@ void FightCardsChangeLayer::onShowButtonState()
     const DB::HeroCardInfo* card = cards_->GetFightCard(place());
     if (!card)
         return;
-    constexpr unsigned copiesNeeded = 5;
     CardGrowth::loadRebirthMaterials(*card, getLabelById(CardEquipInfo::Materials));
-    unsigned copies = 0;
-    for (unsigned i = 0; i < cards_->getAllCardsCount(); ++i)
-        copies += cards_->getCardInfoByIndex(i)->getBaseId() == card->getBaseId();
+    const auto needed = static_cast<unsigned>(card->getAdvanceMaterials().size());
     KsLabelControll* label = getLabelById(CardEquipInfo::Copies);
-    label->setVisible(card->getQulity() < DB::highestQuality);
-    CardGrowth::loadMaterials(std::min(copies - 1, copiesNeeded), copiesNeeded, label);
+    label->setVisible(needed > 0);
+    CardGrowth::loadMaterials(cards_->countAdvanceMaterials(*card), needed, label);
 
     onShowSubScripTimes(*card);
     // A grey way still tells when it opens.
@@ -340,9 +337,6 @@ void FightCardsChangeLayer::viewCard(const DB::CardInfo& card, const Base::Argum
 
 void FightCardsChangeLayer::openGrowthPage(ControlId id, const DB::CardInfo& card)
 {
-    const auto cardId = static_cast<int>(card.autoId);
-    cards_->setCardId(card.getBaseId());
-    cards_->setLayerId(2); // the way back leads here
     switch (id) {
     case CardEquipInfo::ShowCard:
         cards_->setisAnimationButtonid(place());
@@ -351,27 +345,21 @@ void FightCardsChangeLayer::openGrowthPage(ControlId id, const DB::CardInfo& car
     case CardEquipInfo::Details:
         return viewCard(card, "1");
     case CardEquipInfo::Strengthen:
-        cards_->setCurStrengthCardInfo(cardId);
-        return showUI(PageCardStrength, "3");
+        return openGrowth(PageCardStrength, card.autoId);
     case CardEquipInfo::Advance:
-        cards_->setCurAdvanceCardInfo(card.autoId);
-        return showUI(PageCardAdvance, "2");
+        return openGrowth(PageCardAdvance, card.autoId);
     case CardEquipInfo::RaiseStars:
         if (!hasLevel(levelForStars, Texts::StarNeedLevel))
             return;
-        cards_->setCurEvolutionCardInfo(cardId);
-        return showUI(PageCardEvolution, "5");
+        return openGrowth(PageCardEvolution, card.autoId);
     case CardEquipInfo::Rebirth:
         if (DB::player().getMaxBattleId() < rebirthBattle)
             return screens().showMovingText(DB::text(Texts::NeedBattle, rebirthBattle));
-        cards_->setTargetRebornCardGuid(card.autoId);
-        cards_->setReincarnationReturn(ToLineUp);
-        return showUI(PageCardReincarnation, "1");
+        return openGrowth(PageCardReincarnation, card.autoId);
     case CardEquipInfo::Merge:
         if (!hasLevel(levelForMerging, Texts::MergeNeedLevel))
             return;
-        cards_->setTweleMainId(card.autoId);
-        return showUI(PageTweleReborn, "4");
+        return openGrowth(PageTweleReborn, card.autoId);
     case CardEquipInfo::Enchant: {
         unsigned char needed = 0;
         if (!gifts_->isSystemOpened(enchantSystem, &needed))

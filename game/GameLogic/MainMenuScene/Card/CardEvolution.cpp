@@ -3,8 +3,8 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
-#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -33,7 +33,6 @@ class CardEvolutionLayer : public UILayerBase {
         if (!stones_->isStarStoneListReceived())
             stones_->requestStarStoneList();
         refresh();
-        rememberOpener({ PageCardchangeMenu, PageCardStarStone });
     }
 
     unsigned stars() const { return card_ ? card_->getStarLevel() : 0; }
@@ -135,7 +134,7 @@ class CardEvolutionLayer : public UILayerBase {
     {
         switch (id) {
         case CardEvolution::Back:
-            return showOpener({ PageCardHouse, PageCardEquipInfo, PageCenterMenu });
+            return leaveGrowth();
         case CardEvolution::Choose:
             cards_->recommendEvolutionCards();
             return showUI(PageCardchangeMenu);
@@ -143,7 +142,7 @@ class CardEvolutionLayer : public UILayerBase {
             stones_->setTargetStarLevel(static_cast<unsigned char>(stars() + 1));
             [[fallthrough]];
         case CardEvolution::Stones:
-            return showUI(PageCardStarStone);
+            return openGrowth(PageCardStarStone);
         case CardEvolution::Evolve:
             cards_->requestCardEvolution();
             return lockUntil(CardEvolution::Evolve, { DB::CardEvolved });
@@ -198,6 +197,9 @@ class CardEvolutionLayer : public UILayerBase {
         case DB::CardRemoved:
             if (!isPlaying_)
                 refresh();
+            break;
+        case DB::PlayerChanged: // there may be gold now
+            updateButton();
             break;
         }
         return false;

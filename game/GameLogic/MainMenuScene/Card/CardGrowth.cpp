@@ -18,12 +18,6 @@ unsigned getSkillPoints(const DB::CardInfo& card)
     return points;
 }
 
-unsigned getLevelToAdvance(const DB::CardInfoBase& card)
-{
-    constexpr unsigned levels[] = { 0, 0, 40, 60, 80 }; // by quality
-    return card.getQulity() < std::size(levels) ? levels[card.getQulity()] : 0;
-}
-
 unsigned getLevelCap(const DB::CardInfo& card)
 {
     return (card.changes + 1u) * levelsOfRebirth;

@@ -8,8 +8,6 @@ namespace CardGrowth {
 
 // How often its skill could be raised at once: the levels of a card open those of its skill.
 unsigned getSkillPoints(const DB::CardInfo& card);
-// The level that it takes to rise to the next quality; 0 when there is none.
-unsigned getLevelToAdvance(const DB::CardInfoBase& card);
 // The level at which only a rebirth leads on.
 unsigned getLevelCap(const DB::CardInfo& card);
 

@@ -3,9 +3,9 @@
 #include "game/DBManager/interface/ICardScrapHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
-#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -237,12 +237,9 @@ class CardHouseLayer : public UILayerBase {
             cards_->SetViewLargeCardLayer(2);
             return showLayer("Cardfront");
         case CardHouse::Strengthen:
-            cards_->setCurStrengthCardInfo(static_cast<int>(card->autoId));
-            return showUI(PageCardStrength);
+            return openGrowth(PageCardStrength, card->autoId);
         case CardHouse::Rebirth:
-            cards_->setTargetRebornCardGuid(card->autoId);
-            cards_->setReincarnationReturn(ToCardBag);
-            return showUI(PageCardReincarnation);
+            return openGrowth(PageCardReincarnation, card->autoId);
         }
     }
 

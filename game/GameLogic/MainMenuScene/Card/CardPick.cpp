@@ -7,7 +7,6 @@
 
 namespace UI {
 
-constexpr unsigned preciousQuality = 4;
 constexpr float iconScale = 0.8f;
 
 bool CardPick::contains(const DB::CardInfo& card) const
@@ -30,16 +29,6 @@ bool CardPick::toggle(DB::CardInfo& card)
 void CardPick::remove(unsigned cardId)
 {
     std::erase_if(cards_.list(), [cardId](const auto& each) { return each->autoId == cardId; });
-}
-
-bool CardPick::isPrecious() const
-{
-    return std::ranges::any_of(cards(), [](const auto& card) { return isPrecious(*card); });
-}
-
-bool CardPick::isPrecious(const DB::CardInfo& card)
-{
-    return card.isHero() && card.getQulity() >= preciousQuality;
 }
 
 void flyToPick(LayerBase& layer, const KsControllBase* icon, const DB::CardInfo& card, engine::Point target)

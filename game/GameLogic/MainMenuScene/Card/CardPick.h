@@ -22,9 +22,6 @@ public:
     bool toggle(DB::CardInfo& card);
     void remove(unsigned cardId);
     void clear() { cards_ = {}; }
-    // Whether the player should think twice.
-    bool isPrecious() const;
-    static bool isPrecious(const DB::CardInfo& card);
 
 private:
     DB::OwnedCards cards_;

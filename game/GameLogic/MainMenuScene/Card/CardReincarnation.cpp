@@ -3,8 +3,9 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
-#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
@@ -31,7 +32,7 @@ class CardReincarnationLayer : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
-        const bool isFromCardBag = cards_->getReincarnationReturn() == ToCardBag;
+        const bool isFromCardBag = cards_->visitOf(PageCardReincarnation).wayBack == PageCardHouse;
         setLabelString(CardReincarnation::Title,
             DB::text(isFromCardBag ? Texts::RebirthTitleCard : Texts::RebirthTitleLineUp));
         onRunUpDownOpenAction();
@@ -180,7 +181,7 @@ class CardReincarnationLayer : public UILayerBase {
     {
         switch (id) {
         case CardReincarnation::Back:
-            return leaveRebirth();
+            return leaveGrowth();
         case CardReincarnation::Choose:
             cards_->recommendRebornCards();
             return showUI(PageCardchangeMenu);
@@ -191,14 +192,30 @@ class CardReincarnationLayer : public UILayerBase {
         case CardReincarnation::WhyNot:
             return tellWhyNot();
         case CardReincarnation::Raise:
-            if (!target_ || !canPay(priceOf(Price::Rebirth, rebirths())))
-                return;
-            before_ = dynamic_cast<DB::CardInfo*>(target_->clone().get());
-            cards_->requestCardReincarnation();
-            return lockUntil(CardReincarnation::Raise, { DB::CardReincarnated });
+            if (target_ && canPay(priceOf(Price::Rebirth, rebirths())))
+                askToSpend(*this, materials(), { this, &CardReincarnationLayer::sendRequest });
+            return;
         }
         if (const int slot = indexOf(CardReincarnation::Slot, id); slot >= 0)
             chooseMaterial(slot);
+    }
+
+    DB::CardList materials() const
+    {
+        DB::CardList cards;
+        for (int slot = 0; slot < slots; ++slot)
+            if (DB::CardInfo* card = cards_->getRebornMaterialByIndex(static_cast<unsigned char>(slot)))
+                cards.emplace_back(card);
+        return cards;
+    }
+
+    void sendRequest()
+    {
+        if (!target_)
+            return;
+        before_ = dynamic_cast<DB::CardInfo*>(target_->clone().get());
+        cards_->requestCardReincarnation();
+        lockUntil(CardReincarnation::Raise, { DB::CardReincarnated });
     }
 
     void chooseMaterial(int slot)
@@ -210,11 +227,8 @@ class CardReincarnationLayer : public UILayerBase {
             return showUI(PageCardReincarnationMenu);
         }
         const auto row = target_->getRebornData();
-        if (const unsigned needed = row ? row.getBaseIDByIndex(slot) : 0) {
-            cards_->setCardId(needed);
-            cards_->setLayerId(1);
+        if (const unsigned needed = row ? row.getBaseIDByIndex(slot) : 0)
             showLayer("PropLinks", needed, "1"); // where it is found
-        }
     }
 
     void offerAdvance()
@@ -225,11 +239,7 @@ class CardReincarnationLayer : public UILayerBase {
         askForMore(AdvanceQuestion,
             DB::text(Texts::RebirthNeedsQuality, DB::text(Texts::Quality1 + quality - 1), mostOfQuality(),
                 DB::text(Texts::Quality1 + quality)),
-            [this] {
-                cards_->setCurAdvanceCardInfo(target_->autoId);
-                cards_->setLayerId(1); // it leads back here
-                showUI(PageCardAdvance);
-            });
+            [this] { openGrowth(PageCardAdvance, target_->autoId); });
     }
 
     void tellWhyNot()
@@ -239,10 +249,8 @@ class CardReincarnationLayer : public UILayerBase {
         if (hasLevel())
             return screens().showMovingText(DB::text(Texts::RebirthMaterialsShort));
         askForMore(StrengthenQuestion,
-            DB::text(Texts::RebirthNeedsLevel, rebirths() + 1, CardGrowth::getLevelCap(*target_)), [this] {
-                cards_->setCurStrengthCardInfo(static_cast<int>(target_->autoId));
-                showUI(PageCardStrength);
-            });
+            DB::text(Texts::RebirthNeedsLevel, rebirths() + 1, CardGrowth::getLevelCap(*target_)),
+            [this] { openGrowth(PageCardStrength, target_->autoId); });
     }
 
     void askForMore(unsigned question, const std::string& text, std::function<void()> agreed)

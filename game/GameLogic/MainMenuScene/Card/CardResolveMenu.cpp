@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardPick.h"
 #include "game/GameLogic/gates/BagCount.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -101,7 +102,7 @@ class CardResolveMenuLayer : public UILayerBase {
     void onClickCard(DB::CardInfo& card, int row)
     {
         const bool isNew = !pick_.contains(card);
-        if (isNew && CardPick::isPrecious(card))
+        if (isNew && isPrecious(card))
             screens().showMovingText(DB::text(Texts::DecomposeGoodCard));
         if (!pick_.toggle(card))
             return screens().showMovingText(DB::text(Texts::PickFull));
@@ -140,11 +141,7 @@ class CardResolveMenuLayer : public UILayerBase {
     {
         if (pick_.count() == 0)
             return screens().showMovingText(DB::text(Texts::DecomposeNoCard));
-        if (pick_.isPrecious())
-            ask(DB::text(Texts::DecomposeAsk), { this, &CardResolveMenuLayer::sendRequest },
-                BoxYes | BoxClose);
-        else
-            sendRequest();
+        askToSpend(*this, pick_.cards(), { this, &CardResolveMenuLayer::sendRequest });
     }
 
     void sendRequest()

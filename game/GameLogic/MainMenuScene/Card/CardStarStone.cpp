@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Effect.h"
@@ -299,7 +300,7 @@ class CardStarStoneLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         if (id == CardStarStone::Back)
-            return showUI(PageCardEvolution);
+            return leaveGrowth();
         if (isMaking())
             return;
         switch (id) {
@@ -348,6 +349,7 @@ class CardStarStoneLayer : public UILayerBase {
         switch (msg->id) {
         case DB::StarStonesArrived:
         case DB::FastBuyDone:
+        case DB::PlayerChanged: // there may be gold now
             if (isPlaying_)
                 break;
             getTableViewById(CardStarStone::Targets)->refreshVisibleCell();

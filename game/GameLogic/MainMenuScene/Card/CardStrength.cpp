@@ -3,10 +3,10 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
-#include "game/GameLogic/MainMenuScene/Card/CardPick.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
-#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/ExpProgressManager.h"
@@ -18,7 +18,6 @@
 #include "names/texts/Card.h"
 #include "names/texts/Hero.h"
 #include "names/texts/Level.h"
-#include "names/texts/Material.h"
 #include "names/texts/Stage.h"
 #include "names/texts/Strengthen.h"
 
@@ -42,7 +41,6 @@ class CardUpgradeLayer : public UILayerBase {
             cards_->getCardUpgradeOneKeySelectState() && !cards_->getUpgradeMaterialList().empty());
         takeTarget();
         displayMatrialCards();
-        rememberOpener({ PageCardchangeMenu, PageCardStrengthenMenu });
     }
 
     void initProgressActionConfig()
@@ -59,9 +57,6 @@ class CardUpgradeLayer : public UILayerBase {
     void onUnInstall() override
     {
         AudioVarnInstance::shareInstance()->stopCommonMusic(growingSound);
-        // The page that chooses them begins with those that were chosen before.
-        if (UIMapInstance::shareInstance()->getUIByPos(0) != PageCardStrengthenMenu)
-            cards_->getUpgradeMaterialList().clear();
         UILayerBase::onUnInstall();
     }
 
@@ -80,7 +75,11 @@ class CardUpgradeLayer : public UILayerBase {
         updataMaterialCard();
         updateUpgradeCard();
         updateButton();
+        if (isFull())
+            screens().showMovingText(DB::text(Texts::CardLevelFull));
     }
+
+    bool isFull() const { return target_ && target_->getLevel() >= DB::highestCardLevel; }
 
     void updataMaterialCard()
     {
@@ -176,10 +175,7 @@ class CardUpgradeLayer : public UILayerBase {
         const unsigned price = target_ ? priceOf(Price::Strengthening, target_->getLevel()) : 0;
         showPrice(*this, CardStrength::Price, price);
         showCtrlById(CardStrength::Price, target_ != nullptr);
-        const bool isFull = target_ && target_->getLevel() >= DB::highestCardLevel;
-        if (isFull)
-            screens().showMovingText(DB::text(Texts::CardLevelFull));
-        const bool canGrow = materialCount_ > 0 && target_ && !isFull && hasGold(price);
+        const bool canGrow = materialCount_ > 0 && target_ && !isFull() && hasGold(price);
         enableCtrlById(CardStrength::Strengthen, canGrow);
         showCtrlById(CardStrength::WhyNot, !canGrow);
     }
@@ -200,7 +196,7 @@ class CardUpgradeLayer : public UILayerBase {
         onStopAllActions();
         switch (id) {
         case CardStrength::Back:
-            return showOpener({ PageCardEquipInfo, PageCardAdvance, PageCardReincarnation, PageCardHouse });
+            return leaveGrowth();
         case CardStrength::Target:
             cards_->recommendUpgradeHeroCard();
             cards_->setCardUpgradeOneKeySelectState(false);
@@ -242,12 +238,7 @@ class CardUpgradeLayer : public UILayerBase {
     {
         if (!target_ || target_->getLevel() >= 2 * DB::player().getLevel())
             return screens().showMovingText(DB::text(Texts::CardLevelCapped));
-        const bool isPrecious = std::ranges::any_of(
-            cards_->getUpgradeMaterialList(), [](const auto& card) { return CardPick::isPrecious(*card); });
-        if (isPrecious)
-            return ask(
-                DB::text(Texts::MaterialAsk), { this, &CardUpgradeLayer::sendRequest }, BoxYes | BoxClose);
-        sendRequest();
+        askToSpend(*this, cards_->getUpgradeMaterialList(), { this, &CardUpgradeLayer::sendRequest });
     }
 
     void sendRequest()
@@ -263,6 +254,10 @@ class CardUpgradeLayer : public UILayerBase {
         switch (msg->id) {
         case DB::CardUpgraded:
             runUpgradeAction();
+            break;
+        case DB::PlayerChanged: // there may be gold now
+            if (!isPlaying_)
+                updateButton();
             break;
         case DB::CardRemoved:
             // Unless it is the growth that takes them.

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardPick.h"
 #include "game/GameLogic/gates/BagCount.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/UILayer/Screen.h"
@@ -118,7 +119,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
         const bool isNew = !pick_.contains(card);
         if (!pick_.toggle(card))
             return;
-        if (isNew && CardPick::isPrecious(card))
+        if (isNew && isPrecious(card))
             screens().showMovingText(DB::text(Texts::MaterialGoodCard));
         if (isNew)
             fly(card, row);
@@ -152,7 +153,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
             pick_.toggle(*card);
             fly(*card, row);
         }
-        if (pick_.isPrecious())
+        if (std::ranges::any_of(pick_.cards(), [](const auto& card) { return isPrecious(*card); }))
             screens().showMovingText(DB::text(Texts::MaterialGoodCard));
         refresh();
     }
@@ -162,10 +163,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
         cards_->getUpgradeMaterialList() = pick_.cards();
         cards_->setCardUpgradeOneKeySelectState(
             getCheckButtonById(CardStrengthenMenu::OneKey)->getCheckState());
-        if (!pick_.isPrecious())
-            return showUI(PageCardStrength);
-        ask(
-            DB::text(Texts::MaterialAsk), [] { showUI(PageCardStrength); }, BoxYes | BoxClose);
+        showUI(PageCardStrength); // which asks about the precious ones before it takes them
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

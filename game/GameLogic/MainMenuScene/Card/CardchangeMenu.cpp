@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Wobble.h"
@@ -56,13 +57,17 @@ namespace {
 
 // Chooses a card for the page before, and leads back there.
 class CardChangeHouseLayer : public UILayerBase {
+    // By the page that asked; the player may have been to the mall since.
     const Mode& mode() const
     {
-        const int page = UIMapInstance::shareInstance()->getLastUI();
-        if (page == PageTweleReborn && cards_->getFrom() != 0)
-            return mergeMaterial;
-        const auto* found = std::ranges::find(modes, page, &Mode::page);
-        return found == std::end(modes) ? modes[0] : *found;
+        const UIMapInstance& pages = *UIMapInstance::shareInstance();
+        const auto* found = std::end(modes);
+        for (unsigned position = 1; pages.getUIByPos(position) != NoPage && found == std::end(modes);
+             ++position)
+            found = std::ranges::find(modes, pages.getUIByPos(position), &Mode::page);
+        if (found == std::end(modes))
+            return modes[0];
+        return found->page == PageTweleReborn && cards_->getFrom() != 0 ? mergeMaterial : *found;
     }
     bool isMode(int page) const { return mode().page == page; }
 
@@ -127,7 +132,7 @@ class CardChangeHouseLayer : public UILayerBase {
 
     void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
     {
-        const DB::CardInfo* card = cardAt(row);
+        DB::CardInfo* card = cardAt(row);
         if (!card)
             return;
         CardIcon::loadCardRow(*card,
@@ -189,14 +194,13 @@ class CardChangeHouseLayer : public UILayerBase {
         return 0;
     }
 
-    void showReadiness(const KsTableViewCell& cell, const DB::CardInfo& card)
+    void showReadiness(const KsTableViewCell& cell, DB::CardInfo& card)
     {
         unsigned text = 0;
         if (isMode(PageCardReincarnation))
-            text = card.getLevel() == 0 ? Texts::CardLevelShort
-                : cards_->hasEnoughRebornMaterial(const_cast<DB::CardInfo*>(&card))
-                ? Texts::CardReady
-                : Texts::CardMaterialsShort;
+            text = card.getLevel() == 0                  ? Texts::CardLevelShort
+                : cards_->hasEnoughRebornMaterial(&card) ? Texts::CardReady
+                                                         : Texts::CardMaterialsShort;
         else if (isMode(PageCardAdvance))
             text = readinessToAdvance(card);
         cell.showCtrlById(CardchangeMenu::State, text != 0);
@@ -208,17 +212,13 @@ class CardChangeHouseLayer : public UILayerBase {
         setWobbling(*label, text == Texts::CardReady);
     }
 
-    unsigned readinessToAdvance(const DB::CardInfo& card) const
+    unsigned readinessToAdvance(DB::CardInfo& card) const
     {
-        constexpr int copies = 6;
-        if (card.getQulity() == 0 || card.getQulity() >= DB::highestQuality)
+        if (card.getAdvanceMaterials().empty())
             return 0;
-        if (card.getLevel() < CardGrowth::getLevelToAdvance(card))
+        if (card.getLevel() < card.getAdvanceLevel())
             return Texts::CardLevelShort;
-        const auto all = cards_->getAdvanceHeroCards();
-        const auto same = std::ranges::count_if(
-            all, [&card](const auto& each) { return each->getBaseId() == card.getBaseId(); });
-        return same >= copies ? Texts::CardReady : Texts::CardMaterialsShort;
+        return cards_->CanAdvanceCard(&card) ? Texts::CardReady : Texts::CardMaterialsShort;
     }
 
     void showGrowth(const KsTableViewCell& cell, const DB::CardInfo& card)
@@ -254,7 +254,7 @@ class CardChangeHouseLayer : public UILayerBase {
             cards_->setCardLocatingFrom(mode().finder);
             return showLayer("CardLocating", mode().finder);
         }
-        const DB::CardInfo* card = cardAt(row);
+        DB::CardInfo* card = cardAt(row);
         if (!card || !card->getResData())
             return;
         switch (id) {
@@ -267,7 +267,7 @@ class CardChangeHouseLayer : public UILayerBase {
         }
     }
 
-    void choose(const DB::CardInfo& card)
+    void choose(DB::CardInfo& card)
     {
         const unsigned cardId = card.autoId;
         switch (mode().page) {
@@ -279,11 +279,8 @@ class CardChangeHouseLayer : public UILayerBase {
             enchanting_->viewCardEnchantAttr(cardId); // its answer opens the page
             return waitForAnswer();
         case PageTweleReborn:
-            if (const int slot = cards_->getFrom()) {
-                cards_->requestTweleRebornMaterial(
-                    cards_->getTweleMainId(), cardId, static_cast<unsigned char>(slot));
-                return waitForAnswer();
-            }
+            if (cards_->getFrom() != 0)
+                return askToSpend(*this, { &card }, { this, [this, cardId] { merge(cardId); } });
             cards_->setTweleMainId(cardId);
             break;
         case PageCardStrength:
@@ -301,6 +298,13 @@ class CardChangeHouseLayer : public UILayerBase {
         }
         AudioVarnInstance::shareInstance()->playHeroMusic(card.getResData().heroId());
         showUI(mode().page);
+    }
+
+    void merge(unsigned cardId)
+    {
+        cards_->requestTweleRebornMaterial(
+            cards_->getTweleMainId(), cardId, static_cast<unsigned char>(cards_->getFrom()));
+        waitForAnswer();
     }
 
     void waitForAnswer()

@@ -4,8 +4,8 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
-#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
@@ -106,22 +106,16 @@ class CardFaceLayer : public ModelLayerBase {
             showLayer("Cardback", "1");
             return destroyMyself();
         case Cardfront::Advance:
-            cards_->setCurAdvanceCardInfo(cardId);
-            cards_->setCardId(card_->getBaseId());
-            cards_->setLayerId(0); // the way back leads to the card bag
-            cards_->setReincarnationReturn(ToCardBag);
-            showUI(PageCardAdvance);
+            openGrowth(PageCardAdvance, cardId, PageCardHouse);
             return destroyMyself();
         case Cardfront::RaiseStars:
             if (!hasLevel(levelForStars, Texts::StarNeedLevel))
                 return;
-            cards_->setCurEvolutionCardInfo(static_cast<int>(cardId));
-            return showUI(PageCardEvolution, "5", "1");
+            return openGrowth(PageCardEvolution, cardId, PageCardHouse);
         case Cardfront::Merge:
             if (!hasLevel(levelForMerging, Texts::MergeNeedLevel))
                 return;
-            cards_->setTweleMainId(cardId);
-            return showUI(PageTweleReborn, "4", "1");
+            return openGrowth(PageTweleReborn, cardId, PageCardHouse);
         }
     }
 

@@ -3,7 +3,7 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/MainMenuScene/Card/WayBack.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -19,7 +19,6 @@ namespace UI {
 
 constexpr int slots = static_cast<int>(DB::CardSelection::rebirthSlots);
 constexpr float cardScale = 0.55f, iconScale = 0.6f;
-constexpr int fromLineUp = 4, fromCardBag = 1; // arguments of the page
 
 namespace {
 
@@ -33,14 +32,7 @@ Values valuesOfAll(const DB::CardInfo& card)
 
 // Up to twelve cards join a reborn one, one for each of its rebirths, and lend it their strength.
 class TweleRebornLayer : public UILayerBase {
-    void onLayerShow(engine::Object* opener, engine::Object* bag) override
-    {
-        if (opener) // the card chooser only comes back
-            cards_->setReincarnationReturn(engine::intOf(bag) == fromCardBag ? ToCardBag
-                    : engine::intOf(opener) == fromLineUp                    ? ToLineUp
-                                                                             : ToMainMenu);
-        refresh();
-    }
+    void onLayerShow(engine::Object*, engine::Object*) override { refresh(); }
 
     // The slots that the card's rebirths have opened.
     int openSlots() const { return card_ ? std::min<int>(card_->changes, slots) : 0; }
@@ -201,7 +193,7 @@ class TweleRebornLayer : public UILayerBase {
     {
         switch (id) {
         case TweleReborn::Back:
-            return leaveRebirth();
+            return leaveGrowth();
         case TweleReborn::Hint:
         case TweleReborn::Change:
             cards_->setFrom(0);

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Destinations.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -168,8 +169,7 @@ class QuickLinkLayer : public ModelLayerBase {
         const DB::CardInfo* card = cards_->onGetCardInfoByBaseId(static_cast<unsigned>(id_) - nextForm);
         if (!card)
             return screens().showMovingText(DB::text(Texts::LinkNoCard));
-        cards_->setCurAdvanceCardInfo(card->autoId);
-        showUI(PageCardAdvance, "2");
+        openGrowth(PageCardAdvance, card->autoId);
         notifyMsg(AdvanceCardChanged);
     }
 
