@@ -31,7 +31,7 @@ Code enterFloor(Request& request)
             .promised = floorRow(request, request.player.number("abyss.floor"), difficulty) });
 }
 
-// Behind the last floor there is nothing more to fight.
+// Behind the last floor there is nothing more to fight until tomorrow.
 void leaveFloor(Request& request)
 {
     Player& player = request.player;
@@ -126,7 +126,8 @@ Code rank(Request& request)
     Json::Value& abyss = request.player["abyss"];
     const std::int64_t place = rankBy(request.world, "floor", abyss["highest"].asInt64());
     const Json::Value& row = request.world.tables.find("AbysmQueueData", place);
-    const bool isDue = abyss["isAwardDue"].asBool() && !row.isNull();
+    const bool isRanked = abyss["highest"].asInt64() > 0;
+    const bool isDue = abyss["isAwardDue"].asBool() && isRanked && !row.isNull();
     if (request.ask["oper"].asInt() == take) {
         if (!isDue)
             return NotPossible;
@@ -135,8 +136,8 @@ Code rank(Request& request)
         request.news.push_back({ "gain.notice", notice });
         abyss["isAwardDue"] = false;
     }
-    request.got["rank"] = abyss["highest"].asInt64() > 0 ? place : 0;
-    request.got["isAwardDue"] = abyss["isAwardDue"].asBool() && !row.isNull() ? 1 : 0;
+    request.got["rank"] = isRanked ? place : 0;
+    request.got["isAwardDue"] = isDue && abyss["isAwardDue"].asBool() ? 1 : 0;
     request.got["ranks"] = ranking(request, place);
     for (Json::Value& person : request.got["ranks"])
         if (person["userId"].asUInt() == request.player.id())

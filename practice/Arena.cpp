@@ -1,9 +1,12 @@
 #include "practice/Clock.h"
 #include "practice/Fights.h"
 #include "practice/Language.h"
+#include "practice/Letters.h"
+#include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
+#include "practice/Rivals.h"
 
 #include <sodium.h>
 
@@ -49,6 +52,16 @@ Json::Value personAt(const Request& request, std::int64_t rank, unsigned number)
     return person;
 }
 
+// The strongest opponent brings a tenth of the way to the next military rank.
+Json::Int64 honourFor(const Request& request, std::int64_t share)
+{
+    constexpr std::int64_t whole = 10 * 2 * opponents;
+    const std::int64_t own = request.player.number("info.general");
+    const auto needed = [&](std::int64_t rank) { return rankRow(request, rank)["needHonour"].asInt64(); };
+    const std::int64_t next = rankRow(request, own + 1).isNull() ? own : own + 1; // the last one costs most
+    return (needed(next) - needed(next - 1)) * share / whole;
+}
+
 // The ten ahead of the player, or around him when he is one of the first. A refresh brings others, but for those
 // who play.
 Json::Value opponentsOf(Request& request)
@@ -65,7 +78,7 @@ Json::Value opponentsOf(Request& request)
         const auto rival = rivals.lower_bound(rank);
         const bool isPlayed = rival != rivals.end() && rival->first < next;
         Json::Value person = isPlayed ? rival->second : personAt(request, rank, i);
-        person["addHonour"] = opponents + opponents - i;
+        person["addHonour"] = honourFor(request, opponents + opponents - i);
         list.append(person);
     }
     return list;
@@ -86,9 +99,12 @@ Code recommend(Request& request)
 Json::Value opponentOf(Request& request, const Json::Value& userId)
 {
     for (const Json::Value& person : opponentsOf(request))
-        if (person["userId"] == userId)
+        if (person["userId"].asUInt() == userId.asUInt())
             return person;
-    return personIn(request, userId.asUInt());
+    Json::Value person = personIn(request, userId.asUInt());
+    if (!person.isNull())
+        person["addHonour"] = honourFor(request, opponents);
+    return person;
 }
 
 Code showOpponent(Request& request)
@@ -105,7 +121,7 @@ Code challenge(Request& request)
         for (const Json::Value& attack : request.player["attacks"])
             if (attack["uniqueId"].asUInt() == request.ask["defenser"].asUInt())
                 userId = attack["userId"];
-    const Json::Value opponent = opponentOf(request, userId);
+    Json::Value opponent = opponentOf(request, userId);
     if (opponent.isNull())
         return NoSuchThing;
     Json::Value& attacks = request.player["attacks"];
@@ -117,6 +133,9 @@ Code challenge(Request& request)
         Json::Value done;
         done["revengeId"] = (*attack)["uniqueId"];
         request.news.push_back({ "arena.revenge", done });
+        if (!request.world.player(opponent["userId"].asUInt())) // he is where and as strong as he was then
+            for (const char* name : { "rank", "totalPower" })
+                opponent[name] = (*attack)[name];
     } else if (request.player.number("today.duels") < 1)
         return NoneLeft;
     else
@@ -140,6 +159,12 @@ void capture(Request& request, const Json::Value& loser)
 {
     constexpr unsigned oneIn = 3;
     Json::Value& guards = request.player["guards"];
+    Json::Value held(Json::arrayValue);
+    for (const Json::Value& guard : guards)
+        if (guard["endTime"].asInt64() > now()
+            || guard["dispatchTime"].asInt64() != 0) // work is still to be paid
+            held.append(guard);
+    guards = held;
     const auto isHeld = [&](const Json::Value& guard) { return guard["userId"] == loser["userId"]; };
     if (guards.size() >= rankRow(request, request.player["info.general"])["maxGuards"].asUInt()
         || std::ranges::any_of(guards, isHeld) || randombytes_uniform(oneIn) != 0)
@@ -154,29 +179,33 @@ void capture(Request& request, const Json::Value& loser)
     request.got["captured"]["capture"] = loser;
 }
 
-// Whoever plays hears of it. When he has lost his place, he gets the attacker's, and some time for revenge.
-void tellDefender(Request& request, Player& defender, std::int64_t rank)
+// The defender reads of it. When he has lost, the attacker has his place, and he has some time for revenge.
+void report(Player& defender, Json::Value attack, std::int64_t rank, bool hasLost)
 {
     constexpr std::int64_t revengeSeconds = 2 * 60 * 60;
-    const bool hasLost = request.got["hasWon"].asBool();
+    constexpr unsigned mostReports = 20;
+    attack["rank"] = Json::Int64(rank);
     if (hasLost && defender.number("info.rank") < rank) {
-        defender["info.lastRank"] = defender["info.rank"];
-        defender["info.rank"] = rank;
+        attack["rank"] = defender["info.lastRank"] = defender["info.rank"];
+        defender["info.rank"] = Json::Int64(rank);
     }
-    Json::Value attack = asPerson(request.world, request.player);
     for (const char* name : { "needCoin", "lostHonour", "lostSoul", "lostSlave", "robGold" })
         attack[name] = 0;
-    attack["uniqueId"] = defender["attacks"].size() + 1;
-    attack["genTime"] = say("今天");
+    Json::Value& attacks = defender["attacks"];
+    std::int64_t last = 0;
+    for (const Json::Value& other : attacks)
+        last = std::max(last, other["uniqueId"].asInt64());
+    attack["uniqueId"] = Json::Int64(last + 1);
+    attack["genTime"] = dateOf(now());
     attack["revengeEndtime"] = Json::Int64(hasLost ? now() + revengeSeconds : 0);
     attack["status"] = hasLost;
-    defender["attacks"].insert(0, attack);
+    attacks.insert(0, attack);
+    attacks.resize(std::min(attacks.size(), mostReports));
     defender["newAttacks"] = true;
     defender["toldOfAttacks"] = false;
     Json::Value news;
     news["fightHistoryFlag"] = true;
     defender.tell({ "arena.underAttack", news });
-    request.world.keep(defender);
 }
 
 // Whoever beats a better one takes his place. The first fifty are paid for it.
@@ -198,9 +227,10 @@ Code finish(Request& request)
         addHonour(request, honour);
         request.got["addHonour"] = honour;
     }
-    if (Player* const defender = request.world.player(foe["userId"].asUInt()))
-        tellDefender(request, *defender, rank);
-    else if (request.got["hasWon"].asBool())
+    if (Player* const defender = request.world.player(foe["userId"].asUInt())) {
+        report(*defender, asPerson(request.world, player), rank, request.got["hasWon"].asBool());
+        request.world.keep(*defender);
+    } else if (request.got["hasWon"].asBool())
         capture(request, foe);
     constexpr std::int64_t paidRanks = 50, goldByRank = 20;
     if (const std::int64_t now = player.number("info.rank"); now < rank && now <= paidRanks) {
@@ -324,7 +354,53 @@ Code payOfficer(Request& request)
     return Done;
 }
 
+// Everybody hears what the player is proud of.
+Code boast(Request& request)
+{
+    const Json::Value& info = request.player["info"];
+    const std::string texts[] = {
+        say("%s的战力已达%s，谁敢来战？", { info["userRole"].asString(), info["totalPower"].asString() }),
+        say("%s在竞技场排名第%s！", { info["userRole"].asString(), info["rank"].asString() }),
+        say("%s已晋升为%s！",
+            { info["userRole"].asString(), gameText("rank." + info["general"].asString()) }),
+        say("%s麾下有%s名护卫！",
+            { info["userRole"].asString(), std::to_string(request.player["guards"].size()) }),
+    };
+    const unsigned kind = request.ask["id"].asUInt();
+    if (kind < 1 || kind > std::size(texts))
+        return NoSuchThing;
+    Json::Value notice;
+    notice["context"] = texts[kind - 1];
+    notice["type"] = 2;
+    notice["color"] = 1;
+    notice["team"] = 0;
+    request.news.push_back({ "sys.sysNotice", notice });
+    for (Player* other : request.world.players())
+        if (other != &request.player)
+            other->tell({ "sys.sysNotice", notice });
+    return Done;
+}
+
 } // namespace
+
+// Whoever beats him holds him for a while.
+void attackOvernight(const World& world, Player& player)
+{
+    constexpr unsigned mostAttacks = 2, farthest = 10;
+    constexpr std::int64_t weakest = 70, strongest = 130, whole = 100; // percent of the player's strength
+    for (unsigned attacks = 1 + randombytes_uniform(mostAttacks); attacks > 0; --attacks) {
+        Json::Value attacker = anyOf(world.crowd);
+        const std::int64_t strength = weakest + randombytes_uniform(strongest - weakest + 1);
+        attacker["totalPower"] = Json::Int64(player.number("info.totalPower") * strength / whole);
+        const bool hasLost = strength > whole;
+        report(player, attacker, player.number("info.rank") + 1 + randombytes_uniform(farthest), hasLost);
+        if (!hasLost)
+            continue;
+        player["master"] = attacker;
+        player["info.isSlave"] = true;
+        player["info.endTime"] = Json::Int64(now() + holdSeconds);
+    }
+}
 
 void addArena(Actions& actions)
 {
@@ -335,8 +411,8 @@ void addArena(Actions& actions)
     actions["arena.history"] = showAttacks;
     actions["arena.ranks"] = showRanks;
     actions["arena.heroRanks"] = showRanks;
-    actions["rank.passDegree"] = showRanks;
     actions["rank.usercardPower"] = showStrongestCards;
+    actions["arena.notice"] = boast;
     actions["arena.harvest"] = harvest;
     actions["arena.release"] = release;
     actions["arena.awardInfo"] = listAwards;

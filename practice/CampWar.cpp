@@ -16,6 +16,7 @@ namespace {
 
 enum Point : unsigned { FirstBase = 1, SecondBase = 2, Boss = 14 };
 constexpr std::int64_t restSeconds = 60, protectionSeconds = 120, resetSeconds = 6 * 60 * 60;
+constexpr std::int64_t meritOfHeroes = 1000;
 
 const Json::Value& rowOf(const Request& request, const Json::Value& point)
 {
@@ -74,7 +75,7 @@ Json::Value millisecondsUntil(std::int64_t time)
     return Json::Int64(std::max<std::int64_t>(0, time - now()) * milliseconds);
 }
 
-// Whoever stands by a point is paid for it, a day at most.
+// Whoever stands by a point is paid for it, in merit too, a day at most.
 void payForHolding(Request& request)
 {
     constexpr std::int64_t minute = 60, day = 24 * 60 * minute;
@@ -91,6 +92,7 @@ void payForHolding(Request& request)
         thing[2] = Json::Int64(thing[2].asInt64() * periods);
     if (periods > 0)
         give(request.world, request.player, pay);
+    request.player.add("war.exploit", periods);
 }
 
 // The map as the game wants to see it.
@@ -231,7 +233,8 @@ Code finish(Request& request)
     request.got["isTaken"] = false;
     if (request.got["hasWon"].asBool()) {
         player.add("war.win_count", 1);
-        player.add("war.exploit", rowOf(request, request.got["foe"])["exploit"].asInt64());
+        const std::int64_t merit = rowOf(request, request.got["foe"])["exploit"].asInt64();
+        player.add("war.exploit", player["war.isHero"].asBool() ? 2 * merit : merit); // heroes earn more
         if (isBoss)
             hurtBoss(request, point);
         else
@@ -258,21 +261,38 @@ Code attackHero(Request& request)
     return beginDuel(request, { "rivals", request.player.number("info.totalPower"), hero });
 }
 
-// The first of a camp by their merit are its heroes. The others may fight for a place among them.
+// Those of a camp, each with his merit. Of those who do not play, whoever has enough of it is a hero.
+std::vector<Json::Value> peopleOf(Request& request, const Json::Value& camp)
+{
+    std::vector<Json::Value> all;
+    for (Json::Value person : request.world.people)
+        if (person["team"] == camp) {
+            person["isHero"] = person["exploit"].asInt64() >= meritOfHeroes;
+            all.push_back(person);
+        }
+    for (Player* player : request.world.players())
+        if (const Json::Value& war = (*player)["war"]; war["team"] == camp) {
+            all.push_back(asPerson(request.world, *player));
+            for (const char* name : { "exploit", "isHero" })
+                all.back()[name] = war[name];
+        }
+    return all;
+}
+
+// The others may fight for a place among the heroes of their camp.
 Code rankHeroes(Request& request)
 {
-    constexpr std::int64_t meritOfHeroes = 1000;
-    Player& player = request.player;
-    const std::int64_t merit = player.number("war.exploit");
-    const std::int64_t place = rankBy(request.world, "exploit", merit);
-    request.got["place"] = std::to_string(place);
-    request.got["mayFight"] = merit >= meritOfHeroes && !player["war.isHero"].asBool();
-    request.got["ranks"] = ranking(request, place);
+    const Player& player = request.player;
+    request.got["place"] = "0";
+    request.got["mayFight"] =
+        player.number("war.exploit") >= meritOfHeroes && !player.state["war"]["isHero"].asBool();
     request.got["heroes"] = Json::arrayValue;
-    for (const Json::Value& person : request.got["ranks"])
-        if (person["userId"].asUInt() == player.id() ? player["war.isHero"].asBool()
-                                                     : person["exploit"].asInt64() >= meritOfHeroes)
+    for (const Json::Value& person : ranked(peopleOf(request, request.ask["team"]), "exploit")) {
+        if (person["userId"].asUInt() == player.id())
+            request.got["place"] = person["rank"].asString();
+        if (person["isHero"].asBool())
             request.got["heroes"].append(person);
+    }
     request.got["heroCount"] = request.got["heroes"].size();
     return Done;
 }

@@ -1,6 +1,7 @@
 #include "practice/Campaign.h"
 
 #include "practice/Prizes.h"
+#include "practice/Rankings.h"
 #include "practice/Rewards.h"
 
 #include <algorithm>
@@ -225,6 +226,50 @@ Code listWays(Request& request)
     return Done;
 }
 
+// The storylines of the campaign stand in their order. Elite and special battles are no part of it.
+std::int64_t progressOf(const World& world, const Json::Value& battle)
+{
+    constexpr int highestDifficulty = 4;
+    constexpr std::int64_t farther = 100000; // than any battle's id
+    for (const Json::Value& storyline : world.lists["storylines"])
+        if (storyline["difficulty"].asInt() <= highestDifficulty
+            && std::ranges::count(storyline["chapters"], rowOf(world, battle)["chapterId"]) > 0)
+            return storyline["id"].asInt64() * farther + battle.asInt64();
+    return 0;
+}
+
+// The farthest that the player has won; 0 for none.
+int farthestBattle(const World& world, const Player& player)
+{
+    int farthest = 0;
+    for (const std::string& name : player.state["battles"].getMemberNames())
+        if (const int battle = std::stoi(name); progressOf(world, battle) > progressOf(world, farthest))
+            farthest = battle;
+    return farthest;
+}
+
+Code rankPlayers(Request& request)
+{
+    const World& world = request.world;
+    std::vector<Json::Value> all(world.people.begin(), world.people.end());
+    for (Player* player : request.world.players())
+        if (const int battle = farthestBattle(world, *player); battle != 0) {
+            all.push_back(asPerson(world, *player));
+            all.back()["battle"] = battle;
+        }
+    for (Json::Value& person : all) {
+        const Json::Value& row = rowOf(world, person["battle"]);
+        person["chapter"] = row["chapterId"];
+        person["difficulty"] = row["difficulty"];
+        for (const Json::Value& storyline : world.lists["storylines"])
+            if (std::ranges::count(storyline["chapters"], row["chapterId"]) > 0)
+                person["play"] = storyline["id"];
+        person["progress"] = Json::Int64(progressOf(world, person["battle"]));
+    }
+    request.got["ranks"] = ranked(std::move(all), "progress");
+    return Done;
+}
+
 void countVictory(Request& request, const Json::Value& battle)
 {
     enum { Battles = 1, EliteBattles = 7 };
@@ -274,6 +319,7 @@ void addCampaign(Actions& actions)
     actions["dup.elitepur"] = buyAttempt;
     actions["dup.cleanOut"] = sweep;
     actions["link.validate"] = listWays;
+    actions["rank.passDegree"] = rankPlayers;
 }
 
 const char* monstersOf(const World& world, const Json::Value& battle)

@@ -193,6 +193,16 @@ Code showHero(Request& request)
     return NoSuchThing;
 }
 
+// What a card of the rankings wears.
+Code showPieces(Request& request)
+{
+    request.got["pieces"] = Json::arrayValue;
+    for (const Json::Value& hero : request.them["lineUp"])
+        if (hero["autoId"].asUInt() == request.ask["autoId"].asUInt())
+            request.got["pieces"] = hero["equipList"];
+    return Done;
+}
+
 } // namespace
 
 void addCards(Actions& actions)
@@ -209,6 +219,7 @@ void addCards(Actions& actions)
     actions["card.unrebirth"] = [](Request& request) { return bind(request, false); };
     actions["card.scrapBp"] = listScraps;
     actions["card.useScrap"] = combineScraps;
+    actions["card.showInfo"] = showPieces;
     actions["otherplayer.rebirth"] = showHero;
 }
 

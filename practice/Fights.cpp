@@ -1,8 +1,8 @@
 #include "practice/Fights.h"
 
 #include "practice/Campaign.h"
-#include "practice/Clock.h"
 #include "practice/Heroes.h"
+#include "practice/Merchant.h"
 #include "practice/Prizes.h"
 #include "practice/Rewards.h"
 
@@ -277,19 +277,6 @@ void loseFight(Request& request)
     request.got["won"] = give(request.world, request.player, Json::arrayValue);
     for (const char* name : { "exp", "levels", "stars", "points" })
         request.got[name] = 0;
-}
-
-// Now and then a merchant waits beside the battlefield, and stays for an hour.
-void meetMerchant(Player& player)
-{
-    enum { NoShop, NewShop, KnownShop };
-    constexpr unsigned battlesForOne = 5;
-    if (player.number("info.mysteryStore") != NoShop)
-        player["info.mysteryStore"] = KnownShop;
-    else if (randombytes_uniform(battlesForOne) == 0) {
-        player["info.mysteryStore"] = NewShop;
-        player["shopCloses"] = Json::Int64(now() + shopSeconds);
-    }
 }
 
 Code finishBattle(Request& request)

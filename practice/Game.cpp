@@ -47,8 +47,8 @@ Game::Game(const Folders& folders, unsigned short port)
 {
     server_["port"] = port;
     for (const auto add : { addLogin, addCards, addGrowth, addEquipment, addCampaign, addFights, addArena,
-             addAbyss, addChallenges, addCampWar, addShops, addLottery, addSocial, addGuild, addHunt,
-             addEscort, addLetters, addTasks, addAchievements })
+             addAbyss, addChallenges, addCampWar, addShops, addMerchant, addLottery, addSocial, addGuild,
+             addHunt, addEscort, addLetters, addTasks, addChance, addAchievements })
         add(actions_);
 }
 

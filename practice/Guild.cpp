@@ -118,12 +118,12 @@ Code apply(Request& request)
     return NoSuchThing;
 }
 
-// By the next time that the player asks, a guild has taken him in, unless somebody who plays decides that.
+// By the next time that the player asks, a guild has taken him in, unless its leader is there to decide that.
 Code tellOwn(Request& request)
 {
     const std::string wanted = request.player["guild.appliedTo"].asString();
     const Json::Value members = membersOf(request, wanted);
-    if (!members.empty() && !request.world.player(members[0]["userId"].asUInt()))
+    if (!members.empty() && !request.world.playerAwake(members[0]["userId"].asUInt()))
         setPost(request, wanted, request.player.id(), Newcomer);
     return request.player.number("guild.roleId") == Outside ? NotPossible : Done;
 }

@@ -161,7 +161,8 @@ unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp)
     while (startOf(level + 1) > 0 && total >= startOf(level + 1))
         ++level;
     card["level"] = level;
-    card["exp"] = static_cast<Json::UInt>(total - startOf(level));
+    const bool isLast = startOf(level + 1) == 0; // nothing lies behind it
+    card["exp"] = isLast ? 0 : static_cast<Json::UInt>(total - startOf(level));
     return level - before;
 }
 

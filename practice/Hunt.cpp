@@ -2,7 +2,9 @@
 #include "practice/Fights.h"
 #include "practice/Guild.h"
 #include "practice/Language.h"
+#include "practice/Letters.h"
 #include "practice/Luck.h"
+#include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Sharing.h"
 
@@ -15,6 +17,7 @@ namespace practice {
 namespace {
 
 constexpr std::int64_t signUpSeconds = 60, huntSeconds = 600, feastSeconds = 300, restSeconds = 120;
+constexpr int goldOfHunter = 200;
 
 std::int64_t lifeOfDragon(const World& world)
 {
@@ -75,11 +78,30 @@ Code look(Request& request)
     return Done;
 }
 
+// Whoever leaves the award for the end of the feast gets it by letter.
+void sendAwardLater(Request& request, const Json::Value& hunt)
+{
+    Json::Value& hunter = request.player["hunter"];
+    if (hunter["letterFor"] == hunt["startTime"])
+        return;
+    const std::int64_t feastEnds = hunt["endTime"].asInt64() + feastSeconds;
+    hunter["letterFor"] = hunt["startTime"];
+    hunter["letterComes"] = Json::Int64(feastEnds);
+    sendThings(request.player, say("屠龙奖励"), say("神龙一战，您出了力。这是您的那份奖励。"),
+        thingOf(ItemPrize, GoldItem, goldOfHunter), feastEnds - now());
+}
+
 Code takeAward(Request& request)
 {
     if (!isAwardDue(request))
         return NotPossible;
     request.player["hunter.paidFor"] = huntOf(request)["startTime"];
+    Json::Value others(Json::arrayValue);
+    for (const Json::Value& letter : request.player["lettersToCome"])
+        if (letter["sendTimeLong"] != request.player["hunter.letterComes"])
+            others.append(letter);
+    request.player["lettersToCome"] = others;
+    give(request.world, request.player, thingOf(ItemPrize, GoldItem, goldOfHunter));
     return Done;
 }
 
@@ -180,8 +202,10 @@ void fight(Request& request)
     request.player["hunter.restsUntil"] = now() + restSeconds;
     Json::Value& hunt = request.player["hunt"];
     const std::int64_t damage = damageOf(request.got["fight"]["data"], hunt["leftHp"].asInt64());
-    if (isOn(hunt)) // and no other was faster
+    if (isOn(hunt)) { // and no other was faster
+        sendAwardLater(request, hunt);
         strike(request, request.player["info"], damage);
+    }
     if (isOn(hunt) && hunt["leftHp"].asInt64() == 0) {
         hunt["endTime"] = now();
         tell(request, "dragon.succeed", "content", say("神龙已被击退！"));
@@ -206,15 +230,14 @@ Code goOn(Request& request)
         return Done;
     const Json::Value& hunt = request.player["hunt"];
     const Json::Value fellows = fellowsOf(request);
-    const bool isLedByOther =
-        !fellows.empty() && !request.world.player(fellows[0]["userId"].asUInt()); // who does not play
+    const bool isLeaderAway = !fellows.empty() && !request.world.playerAwake(fellows[0]["userId"].asUInt());
     if (request.player["hunter.waits"].asBool())
         fight(request);
     else if (isOver(hunt) && request.player["hunter.toldEndOf"] != hunt["startTime"])
         tellEnd(request, hunt);
     else if (hunt["apply"] == 1 && isOn(hunt))
         strikeByOthers(request, hunt);
-    else if (hunt["apply"] == 0 && now() < hunt["startTime"].asInt64() && isLedByOther)
+    else if (hunt["apply"] == 0 && now() < hunt["startTime"].asInt64() && isLeaderAway)
         signUpGuild(request);
     return Done;
 }

@@ -49,6 +49,14 @@ std::string writeJson(const Json::Value& value)
     return Json::writeString(builder, value);
 }
 
+void forgetTypes(Json::Value& value)
+{
+    if (value.type() == Json::uintValue && value.isInt64())
+        value = value.asInt64();
+    for (Json::Value& part : value)
+        forgetTypes(part);
+}
+
 Json::Value merged(Json::Value base, const Json::Value& own)
 {
     if (!base.isObject() || !own.isObject())

@@ -14,6 +14,8 @@ Json::Value readJson(const std::string& file);
 std::optional<Json::Value> parseJson(const std::string& text);
 // On one line.
 std::string writeJson(const Json::Value& value);
+// 5 and 5u are two things to Json::Value. As a file would be read, they are one.
+void forgetTypes(Json::Value& value);
 // The fields of `own` take the place of those in `base`, and so on inside them.
 Json::Value merged(Json::Value base, const Json::Value& own);
 

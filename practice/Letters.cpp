@@ -10,6 +10,14 @@
 
 namespace practice {
 
+std::string dateOf(std::int64_t time)
+{
+    char text[32];
+    const std::time_t shown = timeInGame(time);
+    std::strftime(text, sizeof text, "%m-%d %H:%M", std::gmtime(&shown));
+    return text;
+}
+
 namespace {
 
 // Letters count the kinds of things in their own way.
@@ -43,14 +51,6 @@ Json::Value attachmentsOf(const Json::Value& things)
         attachments.append(attachment);
     }
     return attachments;
-}
-
-std::string dateOf(std::int64_t time)
-{
-    char text[32];
-    const std::time_t shown = timeInGame(time);
-    std::strftime(text, sizeof text, "%m-%d %H:%M", std::gmtime(&shown));
-    return text;
 }
 
 // Fills in what every letter has. The newest one stands at the end.

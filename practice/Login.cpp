@@ -1,3 +1,4 @@
+#include "practice/Chance.h"
 #include "practice/Language.h"
 #include "practice/Request.h"
 
@@ -146,6 +147,28 @@ Code createRole(Request& request)
     return Done;
 }
 
+// What the new server gives today, and what comes next.
+void announceGifts(Player& player)
+{
+    const std::int64_t today = player.number("serverDay");
+    if (player.number("giftsToldOf") == today)
+        return;
+    player["giftsToldOf"] = Json::Int64(today);
+    Json::Value news;
+    for (const Json::Value& gift : player["serverGifts"]) {
+        const std::int64_t ahead = gift["day"].asInt64() - today;
+        if (ahead != 0 && ahead != 1)
+            continue;
+        Json::Value& next = news["data"].append(Json::objectValue);
+        next["diffDay"] = Json::Int64(ahead);
+        next["id"] = gift["id"];
+        next["type"] = gift["type"];
+        next["num"] = gift["n"];
+    }
+    if (!news.empty())
+        player.tell({ "user.userRewardShowNext", news });
+}
+
 // The entry tells everything but the bags, which follow it.
 Code enterGame(Request& request)
 {
@@ -157,6 +180,8 @@ Code enterGame(Request& request)
     request.session.player = player;
     request.session.mirror.start(*player);
     player->enter();
+    announceGifts(*player);
+    announceChance(request.world, *player);
     (*player)["hunter.waits"] = false; // he has left the battlefield
     for (const char* list : { "fightCards", "cardIds", "allIds" })
         request.got[list] = Json::arrayValue;

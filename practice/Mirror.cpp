@@ -136,14 +136,31 @@ void Mirror::start(const Player& player)
 
 void Mirror::resume(const Player& player)
 {
+    constexpr int unlikeAny = -1;
     forget(player, { "info", "more", "bag", "cards", "things" });
+    for (const std::string& id : player.shown["bag"].getMemberNames())
+        known_["bag"][id] = unlikeAny;
+    again_.clear();
+    tellPieces(again_, pieces(player.shown["worn"], {}), TakenOff);
+    tellPieces(again_, pieces(player.state["worn"], {}), PutOn);
 }
 
-std::vector<Message> Mirror::news(const Player& player)
+// What his client may still believe in when the line breaks.
+static void remember(Player& player)
 {
+    for (const std::string& id : player.state["bag"].getMemberNames())
+        player.shown["bag"][id] = true;
+    for (const Json::Value& piece : player.state["worn"])
+        player.shown["worn"][piece["equipId"].asString() + '_' + piece["place"].asString() + '_'
+            + piece["below"].asString()] = piece;
+}
+
+std::vector<Message> Mirror::news(Player& player)
+{
+    remember(player);
     const Json::Value& now = player.state;
     const Json::Value before = std::exchange(known_, now);
-    std::vector<Message> news;
+    std::vector<Message> news = std::exchange(again_, {});
     tellInfo(news, now["info"], before["info"]);
     if (const Json::Value more = changed(now["more"], before["more"]); !more.empty())
         news.push_back({ "player.synGeneralAttributeChanges", more });

@@ -79,6 +79,12 @@ std::int64_t endOfDay(std::int64_t now)
     return now + wholeDay - timeInGame(now) % wholeDay;
 }
 
+std::int64_t endOfWeek(std::int64_t now)
+{
+    constexpr std::int64_t week = 7, thursday = 3; // was the first day of 1970
+    return endOfDay(now) + (week - 1 - (dayOf(now) + thursday) % week) * wholeDay;
+}
+
 Json::Value& Player::operator[](const std::string& path)
 {
     return Json::Path(path).make(state);
@@ -150,10 +156,6 @@ bool Player::passTime(std::int64_t now)
     }
     if (missing <= 0 || next == 0)
         (*this)["recoverTime"] = now + staminaSeconds;
-    if (now >= number("shopCloses")) {
-        (*this)["info.mysteryStore"] = 0;
-        (*this)["shopCloses"] = now + shopSeconds; // for those to whom he always comes
-    }
     const bool isNewDay = number("day") != dayOf(now);
     if (isNewDay) {
         (*this)["day"] = dayOf(now);

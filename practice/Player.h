@@ -17,12 +17,11 @@ struct Message {
     unsigned code = 0;
 };
 
-// How long the merchant stays who waits beside a battlefield.
-constexpr std::int64_t shopSeconds = 60 * 60;
 // The game shows the time of China wherever it runs.
 std::int64_t timeInGame(std::int64_t now);
-// The next midnight there, in seconds since 1970.
+// The next midnight there, in seconds since 1970, and the one with which a new week begins.
 std::int64_t endOfDay(std::int64_t now);
+std::int64_t endOfWeek(std::int64_t now);
 
 // A player is one JSON document; practice/players/new.json shows how one begins. Paths lead into it:
 // "info.gold", "today.arena".
@@ -38,6 +37,7 @@ public:
     std::int64_t seenAt = 0; // his last request
     // By route: what was asked last, and its answer. See "again" in practice/README.md.
     std::map<std::string, std::pair<Json::Value, Json::Value>> answered;
+    Json::Value shown = Json::objectValue; // the "bag" and "worn" pieces that his client ever heard of
 
     unsigned id() const { return state["info"]["userId"].asUInt(); }
     Json::Value& operator[](const std::string& path);

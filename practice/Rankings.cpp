@@ -25,6 +25,7 @@ Json::Value asPerson(const World& world, Player& player)
         for (const char* card : { "cardId", "mainCardId" })
             person[card] = (*captain)["id"];
         person["starLev"] = person["starlevel"] = (*captain)["star_lev"];
+        person["conversion"] = (*captain)["changes"];
     }
     person["lineUp"] = Json::arrayValue;
     for (const Json::Value& card : player.state["cards"]) {

@@ -52,6 +52,7 @@ void addAbyss(Actions& actions);
 void addChallenges(Actions& actions);
 void addCampWar(Actions& actions);
 void addShops(Actions& actions);
+void addMerchant(Actions& actions);
 void addLottery(Actions& actions);
 void addSocial(Actions& actions);
 void addGuild(Actions& actions);
@@ -59,6 +60,7 @@ void addEscort(Actions& actions);
 void addLetters(Actions& actions);
 void addHunt(Actions& actions);
 void addTasks(Actions& actions);
+void addChance(Actions& actions);
 void addAchievements(Actions& actions);
 
 } // namespace practice

@@ -67,6 +67,8 @@ unsigned gainExp(Request& request, std::int64_t exp)
     std::int64_t level = before;
     while (startOf(level + 1) > 0 && player.number("info.exp") >= startOf(level + 1))
         ++level;
+    if (startOf(level + 1) == 0) // nothing lies behind the last one
+        player["info.exp"] = Json::Int64(startOf(level));
     if (level == before)
         return 0;
     const std::int64_t gained = level - before;

@@ -16,10 +16,21 @@ Shelf::Shelf(std::string folder)
         std::filesystem::create_directories(folder_);
 }
 
+// What is damaged is set aside, and begins anew.
 Json::Value Shelf::take(const std::string& name) const
 {
     const std::string file = folder_ + '/' + name + ".json";
-    return !folder_.empty() && std::filesystem::exists(file) ? readJson(file) : Json::Value();
+    if (folder_.empty() || !std::filesystem::exists(file))
+        return {};
+    try {
+        if (Json::Value document = readJson(file); document.isObject())
+            return document;
+    } catch (const std::exception&) {
+    }
+    std::error_code error;
+    std::filesystem::rename(file, file + ".damaged", error);
+    std::cerr << file << " was damaged. A new one begins.\n";
+    return {};
 }
 
 // A document is whole or the old one: it is written beside its place first. It stays Chinese, as all files are,

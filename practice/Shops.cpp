@@ -37,7 +37,8 @@ enum ActivityType {
     LimitedOffer,
     DiscountOffer,
     FreeOffer,
-    SpendingRebate
+    SpendingRebate,
+    LotteryRanking = 10
 };
 
 // The element of a list with this value, or null.
@@ -57,14 +58,17 @@ std::string boughtOffers(const Json::Value& offer)
 // What is on, as the player left it.
 Code listActivities(Request& request, int page)
 {
+    constexpr std::int64_t week = 7 * 24 * 60 * 60;
     request.got["activities"] = Json::arrayValue;
     for (Json::Value each : request.world.lists["activities"]) {
         if (each["page"].asInt() != page)
             continue;
         if (each["type"].asInt() == SpendingRebate)
             each["price"] = Json::Int64(request.player.number("mall.spent"));
-        if (each["type"].asInt() == ChestRanking)
-            each["endTime"] = request.player["mall.rankingEnds"];
+        const bool isRanking = each["type"].asInt() == ChestRanking || each["type"].asInt() == LotteryRanking;
+        each["startTime"] = Json::Int64(request.player.number("mall.endsAt") - week);
+        each["endTime"] = request.player[isRanking ? "mall.rankingEnds" : "mall.endsAt"];
+        each["showTime"] = request.player["mall.endsAt"]; // until then awards can be taken
         if (page == OfferPage)
             each["count"] =
                 std::max<Json::Int64>(0, each["count"].asInt64() - request.player.number(boughtOffers(each)));
@@ -267,14 +271,6 @@ Code buyInArena(Request& request)
     return Done;
 }
 
-Code refillOffers(Request& request)
-{
-    for (Json::Value& offer : request.player["offers"])
-        offer["pstatus"] = 0;
-    request.got["offers"] = request.player["offers"];
-    return Done;
-}
-
 } // namespace
 
 void addShops(Actions& actions)
@@ -298,7 +294,6 @@ void addShops(Actions& actions)
     actions["mall.fastBuy"] = buyFast;
     actions["arena.mall_show"] = listArenaShop;
     actions["arena.mall_get"] = buyInArena;
-    actions["store.flush"] = refillOffers;
 }
 
 } // namespace practice

@@ -238,6 +238,7 @@ Code shout(Request& request)
 {
     if (request.player.number("info.labaCount") > 0)
         request.player.add("info.labaCount", -1);
+    request.session.mirror.know("info.labaCount", request.player); // the game counts along
     Json::Value notice;
     notice["context"] = "[color:#FFE348]{" + request.player["info"]["userRole"].asString()
         + "}[color]:" + request.ask["content"].asString();

@@ -144,19 +144,37 @@ Code listHundredDays(Request& request)
 
 // --- Stamina --------------------------------------------------------------------------------------------------
 
+// At noon and in the evening it is free for three hours.
 Code lookForStamina(Request& request)
 {
-    const std::int64_t left = request.player.number("today.freeStaminaUntil") - now();
-    request.got["isTaken"] = std::ranges::count(request.player["today.taken"], Json::Value("cheese")) > 0;
-    request.got["isOpen"] = left > 0;
-    request.got["secondsLeft"] = Json::Int64(std::max<std::int64_t>(0, left));
+    constexpr std::int64_t hour = 60 * 60, whileOpen = 3 * hour, day = 24 * hour;
+    const std::int64_t time = timeInGame(now()) % day;
+    std::int64_t next = 12 * hour + day; // tomorrow
+    request.got["isTaken"] = request.got["isOpen"] = false;
+    request.got["secondsLeft"] = 0;
+    for (const std::int64_t opens : { 18 * hour, 12 * hour }) {
+        if (time < opens)
+            next = opens;
+        else if (time < opens + whileOpen) {
+            request.got["isOpen"] = true;
+            request.got["isTaken"] = request.player.number("today.staminaTakenOf") == opens;
+            request.got["secondsLeft"] = Json::Int64(opens + whileOpen - time);
+            request.got["opened"] = Json::Int64(opens);
+        }
+    }
+    request.got["secondsToNext"] = Json::Int64(next - time);
     return Done;
 }
 
 Code takeStamina(Request& request)
 {
     lookForStamina(request);
-    return request.got["isOpen"].asBool() ? Done : NotPossible;
+    if (!request.got["isOpen"].asBool())
+        return NotPossible;
+    if (request.got["isTaken"].asBool())
+        return NoneLeft;
+    request.player["today.staminaTakenOf"] = request.got["opened"];
+    return Done;
 }
 
 // Gold fills it up.

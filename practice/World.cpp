@@ -6,6 +6,8 @@
 #include "practice/Heroes.h"
 #include "practice/JsonText.h"
 #include "practice/Letters.h"
+#include "practice/Merchant.h"
+#include "practice/Rivals.h"
 #include "practice/Words.h"
 
 #include <filesystem>
@@ -47,11 +49,12 @@ void addHeroes(const Tables& tables, Player& player)
 
 Json::Value filled(const Json::Value& pattern, const Json::Value& ids, const Json::Value& people)
 {
-    const Json::Value time = now();
+    const Json::Value time = now(), sunday = endOfWeek(now());
     Words words;
     words.add("ids", ids);
     words.add("people", people);
     words.add("now", time);
+    words.add("weekEnds", sunday);
     return words.fill(pattern);
 }
 
@@ -59,11 +62,16 @@ Json::Value filled(const Json::Value& pattern, const Json::Value& ids, const Jso
 Json::Value personOf(
     const Json::Value& cast, Json::Value own, Json::ArrayIndex number, const Json::Value& ids)
 {
-    own["hero"] = ids["faces"][number % ids["faces"].size()];
+    for (const auto& [field, kinds] :
+        { std::pair("hero", "faces"), std::pair("weapon", "weapons"), std::pair("armour", "armours") })
+        own[field] = ids[kinds][number % ids[kinds].size()];
+    own["camp"] = 1 + number % 2; // of the camp war
     Words words;
     words.add("ids", ids);
     words.add("him", own);
-    return words.fill(merged(cast["all"], own));
+    Json::Value person = words.fill(merged(cast["all"], own));
+    forgetTypes(person);
+    return person;
 }
 
 Json::Value readPeople(const std::string& file, const Json::Value& ids)
@@ -170,7 +178,13 @@ void World::addSamples(const std::string& folder)
             continue;
         const Json::Value sample = readJson(entry.path());
         accounts.add(name, hashOfSample(sample["password"].asString()));
-        if (sample.isMember("player"))
+        if (!sample.isMember("player"))
+            continue;
+        const unsigned userId = firstUserId + accounts.pubId(name);
+        const Json::Value role = sample["player"]["info"]["userRole"];
+        if (Player* const kept = player(userId); kept && (*kept)["info.userRole"] == role)
+            accounts.setRole(name, userId, role.asString()); // the list of accounts was lost
+        else
             addPlayer(name, sample["player"]);
     }
 }
@@ -220,6 +234,12 @@ Player* World::player(unsigned userId)
     return &players_.emplace(userId, std::move(player)).first->second;
 }
 
+Player* World::playerAwake(unsigned userId)
+{
+    Player* const player = this->player(userId);
+    return player && player->isOnline() ? player : nullptr;
+}
+
 std::vector<Player*> World::players()
 {
     std::vector<Player*> players;
@@ -237,9 +257,13 @@ Player& World::addPlayer(const std::string& account, const Json::Value& own)
     addHeroes(tables, player);
     writeLetters(player);
     passTime(player);
+    for (const char* part : { "info", "abyss" }) // he begins in the middle of his day
+        if (own.isMember(part))
+            player[part] = merged(player[part], filled(own[part], ids, people));
     winChapters(*this, player, player.state["won"]);
     followAchievements(*this, player); // no news for him
     accounts.setRole(account, userId, player.state["info"]["userRole"].asString());
+    forgetTypes(player.state);
     keep(player);
     return players_.insert_or_assign(userId, std::move(player)).first->second;
 }
@@ -261,13 +285,27 @@ Json::Value World::dayOf(const Json::Value& player) const
     return words.fill(newDay_);
 }
 
+// What was bought for a month stays.
+void World::renewMall(Player& player) const
+{
+    const Json::Value monthDays = player["mall.monthDays"];
+    player["mall"] = beginningOf("mall");
+    player["mall.monthDays"] = monthDays;
+}
+
 void World::passTime(Player& player) const
 {
+    passMerchantTime(*this, player);
+    if (now() >= player.number("mall.endsAt"))
+        renewMall(player);
+    const bool isFirstDay = player.number("day") == 0;
     if (!player.passTime(now()))
         return;
     const Json::Value day = dayOf(player.state);
     for (const std::string& path : day.getMemberNames())
         player[path] = day[path];
+    if (!isFirstDay)
+        attackOvernight(*this, player);
 }
 
 void World::followLevels(Player& player, const Json::Value& before) const
@@ -285,6 +323,7 @@ void World::followLevels(Player& player, const Json::Value& before) const
 
 std::vector<Message> World::settle(Player& player, const Json::Value& before) const
 {
+    forgetTypes(player.state);
     const Json::Value& after = player.state;
     const auto hasChanged = [&](const char* part) { return after[part] != before[part]; };
     if (hasChanged("cards") || hasChanged("worn") || hasChanged("enchantments"))

@@ -41,13 +41,15 @@ public:
     void changePerson(const std::string& userId, const Json::Value& fields);
     // Null for a player that nobody is.
     Player* player(unsigned userId);
+    // Null for him who sleeps, too: then the server acts for him.
+    Player* playerAwake(unsigned userId);
     // All who ever played here.
     std::vector<Player*> players();
     // A player as everyone begins, but for the differences that `own` holds.
     Player& addPlayer(const std::string& account, const Json::Value& own);
     // A part of the document that everyone begins with.
     Json::Value beginningOf(const std::string& part) const;
-    // A new day brings back what is counted by the day.
+    // A new day brings back what is counted by the day, a new week the events of the mall.
     void passTime(Player& player) const;
     // What follows from a change: the values of his heroes, what his levels allow in a day, and what he has
     // reached by that, which he is told.
@@ -59,6 +61,7 @@ private:
     void followChanges();
     Json::Value dayOf(const Json::Value& player) const;
     void followLevels(Player& player, const Json::Value& before) const;
+    void renewMall(Player& player) const;
 
     const Shelf shelf_;
     Json::Value changedPeople_; // by user id

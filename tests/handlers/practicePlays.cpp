@@ -9,6 +9,7 @@
 //
 //     as captain                            logs him in
 //     set info.gold 100                     brings him into a state
+//     pass 24                               lets hours pass
 //     mall.openOneChest {"chestId": 1}      asks; what is not to be refused is granted. Others go by their
 //                                           accounts: {"userId": emperor}
 //         => item.count 2                   a part of that answer; "me." leads into the player himself
@@ -35,6 +36,8 @@ protected:
             const auto space = rest.find(' ');
             return set(rest.substr(0, space), valueOf(rest.substr(space + 1)));
         }
+        if (verb == "pass")
+            return clock.pass(3600 * std::stod(rest));
         expectGranted();
         answer_ = ask(verb, withNumbers(rest));
         isGranted_ = true;
@@ -210,6 +213,17 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set abyss.highest 0
             palace.clean {"floor": 8}
                 => refused 5
+            set abyss.highest 10
+            set abyss.status 2
+            palace.rank {"oper": 2}
+            palace.rank {"oper": 2}
+                => refused 5
+            pass 24
+            palace.check
+                => floor 1
+                => status 1
+                => maxFloor 10
+            palace.rank {"oper": 2}
         )" },
         Play{ "CampWar", R"(
             as emperor
@@ -225,14 +239,16 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => me.info.gold 43200
             set war.exploit 100
             activity.teambattle_rank {"team": 2}
-                => heroN 6
+                => heroN 3
                 => fightFlag false
             activity.teambattle_hero_getFighter
                 => refused 5
             set war.exploit 1300
             activity.teambattle_rank {"team": 2}
-                => selfRank "5"
+                => selfRank "3"
                 => fightFlag true
+            activity.teambattle_rank {"team": 1}
+                => selfRank "0"
         )" },
         Play{ "Guild", R"(
             as captain
@@ -278,6 +294,16 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             dragon.getNormalAward
             dragon.getNormalAward
                 => refused 5
+            pass 1
+            dragon.apply
+            set hunt.startTime 2
+            dragon.join
+            dragon.joinConfirm
+            sys.gameHeartBeat
+                => hears dragon.start
+            pass 1
+            sys.gameHeartBeat
+                => hears mail.newMail
         )" },
         Play{ "Friends", R"(
             as captain
@@ -474,6 +500,50 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             mall.scoreRankAward {"activeId": 2}
                 => refused 6
         )" },
+        Play{ "NewWeeks", R"(
+            as captain
+            mall.buyActivityItem {"activeId": 7}
+            mall.buyActivityItem {"activeId": 7}
+                => refused 6
+            pass 24
+            mall.scoreRank
+                => scores[0].score 300
+            mall.buyActivityItem {"activeId": 7}
+                => refused 6
+            pass 48
+            mall.scoreRank
+                => scores[0].score 0
+            mall.buyActivityItem {"activeId": 7}
+        )" },
+        Play{ "Merchant", R"(
+            as captain
+            store.purchase {"place": 0}
+            store.purchase {"place": 0}
+                => refused 6
+            set offers[1].propid 5
+            pass 1
+            store.init {"type": 3}
+                => data[0].pstatus 0
+                => data[0].propid 1001001
+            store.flush {"type": 1}
+                => date[0].propid 1001008
+        )" },
+        Play{ "ThoseWhoAreAway", R"(
+            as captain
+            otherplayer.rebirth {"userid": emperor, "cardid": 1004001}
+                => cardid 1004001
+            set newAttacks false
+            dragon.index
+                => apply 0
+            sys.gameHeartBeat
+            dragon.index
+                => apply 1
+            arena.notice {"id": 3}
+                => hears sys.sysNotice
+            pass 24
+            arena.awardgainInfo
+                => fightHistoryFlag true
+        )" },
         Play{ "Gifts", R"(
             as newcomer
             user.daysRewardGet {"day": 2}
@@ -572,12 +642,21 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             activity.getCheese
             activity.cheeseStatus
                 => isGet true
-            set today.taken []
-            set today.freeStaminaUntil 0
+            activity.getCheese
+                => refused 6
+            pass 1
             activity.cheeseStatus
                 => open false
+                => nextTime 54000
             activity.getCheese
                 => refused 5
+            pass 15
+            activity.getCheese
+            ai.startSystemAi
+                => firstTime true
+                => hears mail.newMail
+            ai.startSystemAi
+                => firstTime false
             user.userRewardShow
                 => reward[0].getFlag 1
             set info.strength 3

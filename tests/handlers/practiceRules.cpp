@@ -193,6 +193,37 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
     start(folders);
     logIn("captain");
     EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
+
+    std::ofstream(folder + "/accounts.json") << R"({"captain": )";
+    start(folders);
+    logIn("captain");
+    EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
+    EXPECT_TRUE(std::filesystem::exists(folder + "/accounts.json.damaged"));
+}
+
+// The game may not have heard the last answers.
+TEST_F(PracticeRules, TellAgainWhatALineHasLost)
+{
+    logIn("captain");
+    EXPECT_EQ(refusal("equip.undoEquip", R"({"equipId": "1111011_1_1"})"), practice::Done);
+    state("bag").removeMember("1112011");
+    const std::string userId = std::to_string(session.player->id());
+    session = {};
+    const Json::Value token = practice::parseJson('{' + pass + '}').value()["token"];
+    std::map<std::string, std::set<std::string>> told; // by the type of the push
+    const Json::Value again =
+        practice::parseJson(R"({"userId": )" + userId + R"(, "token": ")" + token.asString() + R"("})")
+            .value();
+    for (const practice::Message& message : game->answer(session, "varn.Reconnection", again)) {
+        for (const Json::Value& piece : message.data["equipItems"])
+            told[message.data["type"].asString()].insert(
+                piece["place"].asString() + '_' + piece["below"].asString());
+        for (const Json::Value& stack : message.data["items"])
+            told["count " + stack["count"].asString()].insert(stack["equipId"].asString());
+    }
+    EXPECT_THAT(told["2"], ElementsAre("1_1", "1_2", "2_1")); // taken off first
+    EXPECT_THAT(told["1"], ElementsAre("1_2", "2_1"));
+    EXPECT_THAT(told["count 0"], ElementsAre("1112011"));
 }
 
 TEST_F(PracticeRules, HaveEnglishWordsForAllThatIsSaid)
@@ -237,6 +268,8 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
         { "bosses", { "MonsterCardBaseData1" } },
         { "warBoss", { "MonsterCardBaseData1" } },
         { "equip", { "EquipData" } },
+        { "weapons", { "EquipData" } },
+        { "armours", { "EquipData" } },
         { "item", { "SpecialItemData" } },
         { "chest", { "ChestData" } },
         { "buff", { "BuffData" } },

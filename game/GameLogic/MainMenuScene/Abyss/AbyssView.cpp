@@ -146,7 +146,8 @@ class AbyssViewLayer : public ModelLayerBase {
     void explain()
     {
         if (mode_ == AbyssFloor)
-            return screens().showMovingText(DB::text(Texts::AbyssMustRevive));
+            return screens().showMovingText(
+                DB::text(state().status == 0 ? Texts::AbyssMustRevive : Texts::AbyssDone));
         if (!isOwnPlace())
             return screens().showMovingText(DB::text(Texts::AbyssNotOnPlace));
         if (abyss_->getAbyssRankPersonInf().isGet == 0)

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "practice/World.h"
+
+namespace practice {
+
+// Now and then a merchant waits beside the battlefield, and stays for an hour. Better customers find him at any
+// time.
+void meetMerchant(Player& player);
+// The next hour brings other goods.
+void passMerchantTime(const World& world, Player& player);
+
+} // namespace practice
