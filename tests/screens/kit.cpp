@@ -87,12 +87,12 @@ TEST(Questions, WhatIsMissingLeadsToWhereItIsFound)
     EXPECT_FALSE(UI::hasRoomInBags());
     game.screens.answer(UI::BoxOk);
     game.screens.answer(UI::BoxContinue);
+    EXPECT_EQ(UI::UIMapInstance::shareInstance()->getUIByPos(0), UI::PageCardStrength);
     setBags(1000, 0);
     EXPECT_FALSE(UI::hasRoomInBags());
     game.screens.answer(UI::BoxOk);
     game.screens.answer(UI::BoxContinue);
-    EXPECT_THAT(
-        game.screens.opened, ElementsAre("page 33 3", "layer BuyBox", "page 10", "page 24", "page 25"));
+    EXPECT_THAT(game.screens.opened, ElementsAre("page 33 3", "layer BuyBox", "page 24", "page 25"));
 }
 
 TEST(Questions, DieWithTheirScreen)
