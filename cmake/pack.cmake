@@ -31,11 +31,17 @@ foreach(source ${named})
 endforeach()
 list(REMOVE_DUPLICATES headers)
 
+# Two commands: one that fails is printed with all that it makes, and nobody would find the mistake in data/ behind the
+# names of all headers.
+set(names_made ${CMAKE_BINARY_DIR}/names.made)
+add_custom_command(OUTPUT ${names_made}
+  COMMAND pack names ${pack_folders}
+  COMMAND ${CMAKE_COMMAND} -E touch ${names_made}
+  DEPENDS pack ${named} COMMENT "Naming the ids in data/" VERBATIM)
 set(names_stamp ${CMAKE_BINARY_DIR}/names.stamp)
 add_custom_command(OUTPUT ${names_stamp} BYPRODUCTS ${headers}
-  COMMAND pack names ${pack_folders}
   COMMAND ${CMAKE_COMMAND} -E touch ${names_stamp}
-  DEPENDS pack ${named} COMMENT "Naming the ids in data/" VERBATIM)
+  DEPENDS ${names_made} VERBATIM)
 add_custom_target(names DEPENDS ${names_stamp})
 
 # The game asks for three fonts; one has all the characters.

@@ -28,13 +28,13 @@ endfunction()
 function(add_test_run run name)
   add_test(NAME ${run} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
   set_tests_properties(${run} PROPERTIES TIMEOUT 600 ENVIRONMENT
-    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=0;XDG_DATA_HOME=${CMAKE_BINARY_DIR}/home/${run};ASAN_OPTIONS=intercept_tls_get_addr=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
+    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=0;XDG_DATA_HOME=${CMAKE_BINARY_DIR}/home/${run};ASAN_OPTIONS=intercept_tls_get_addr=0:intercept_strstr=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
 endfunction()
 
 add_test_program(engine engine)
 add_test_program(core game practicing)
 add_test_program(handlers game practicing)
-set(screens_parts 12) # they take the longest
+set(screens_parts 40) # they take the longest
 add_test_program(screens game practicing)
 add_dependencies(handlers_tests practice)
 add_test_program(pack packing)

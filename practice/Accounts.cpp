@@ -8,16 +8,6 @@
 
 namespace practice {
 
-std::string hashOf(const std::string& password)
-{
-    std::array<char, crypto_pwhash_STRBYTES> hash;
-    if (crypto_pwhash_str(hash.data(), password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
-            crypto_pwhash_MEMLIMIT_INTERACTIVE)
-        != 0)
-        throw std::runtime_error("no memory to hash a password");
-    return hash.data();
-}
-
 namespace {
 
 std::string randomToken()
@@ -38,10 +28,24 @@ Accounts::Accounts(Shelf shelf)
         throw std::runtime_error("no source of random numbers");
 }
 
-void Accounts::add(const std::string& name, const std::string& passwordHash)
+// What is gone with the server needs no strong one, and tests make hundreds.
+std::string Accounts::hashOf(const std::string& password) const
+{
+    if (password.empty())
+        return {};
+    std::array<char, crypto_pwhash_STRBYTES> hash;
+    const int error = crypto_pwhash_str(hash.data(), password.data(), password.size(),
+        shelf_.keeps() ? crypto_pwhash_OPSLIMIT_INTERACTIVE : crypto_pwhash_OPSLIMIT_MIN,
+        shelf_.keeps() ? crypto_pwhash_MEMLIMIT_INTERACTIVE : crypto_pwhash_MEMLIMIT_MIN);
+    if (error)
+        throw std::runtime_error("no memory to hash a password");
+    return hash.data();
+}
+
+void Accounts::add(const std::string& name, const std::string& password)
 {
     Json::Value account;
-    account["password"] = passwordHash;
+    account["password"] = hashOf(password);
     account["pubId"] = accounts_.size() + 1;
     account["userId"] = 0;
     accounts_[name] = account;

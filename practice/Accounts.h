@@ -8,16 +8,14 @@
 
 namespace practice {
 
-std::string hashOf(const std::string& password);
-
 // Who may log in. Passwords are kept as hashes, and a login lasts as long as its token.
 class Accounts {
 public:
     explicit Accounts(Shelf shelf);
 
     bool isTaken(const std::string& name) const { return accounts_.isMember(name); }
-    // Without the hash of a password only the channel logs it in.
-    void add(const std::string& name, const std::string& passwordHash);
+    // Without a password only the channel logs it in.
+    void add(const std::string& name, const std::string& password);
     bool isRight(const std::string& name, const std::string& password) const;
 
     unsigned pubId(const std::string& name) const { return accounts_[name]["pubId"].asUInt(); }
@@ -34,6 +32,7 @@ public:
     bool hasToken(unsigned userId, const std::string& token) const;
 
 private:
+    std::string hashOf(const std::string& password) const;
     void keep() const { shelf_.put("accounts", accounts_); }
 
     Shelf shelf_;

@@ -5,6 +5,7 @@
 #include "practice/Prizes.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 namespace practice {
@@ -123,9 +124,13 @@ Code carryOut(
 {
     for (const Part& part : parts) {
         const Json::Value values = filled(route.*part.pattern);
-        for (const std::string& path : values.getMemberNames())
+        for (const std::string& path : values.getMemberNames()) {
+            // Else a slip of the pen would bring the player nothing, and nobody would notice.
+            if (!request.player.has(path.substr(0, path.find('['))))
+                throw std::runtime_error("no player has " + path);
             if (const Code code = part.carryOut(request, path, values[path]); code != Done)
                 return code;
+        }
     }
     if (!route.gives.isNull())
         request.got["won"] = give(request.world, request.player, thingsOf(filled(route.gives)));

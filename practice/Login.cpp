@@ -73,7 +73,7 @@ Code registerAccount(Request& request)
         return NotPossible;
     if (request.world.accounts.isTaken(name))
         return AccountTaken;
-    request.world.accounts.add(name, hashOf(password));
+    request.world.accounts.add(name, password);
     return Done;
 }
 
@@ -96,7 +96,7 @@ Code bindAccount(Request& request)
         return NotInGame;
     if (request.world.accounts.isTaken(name))
         return AccountTaken;
-    request.world.accounts.add(name, hashOf(request.ask["password"].asString()));
+    request.world.accounts.add(name, request.ask["password"].asString());
     request.world.accounts.setRole(name, request.player.id(), request.player["info.userRole"].asString());
     return Done;
 }

@@ -90,6 +90,11 @@ Json::Value& Player::operator[](const std::string& path)
     return Json::Path(path).make(state);
 }
 
+bool Player::has(const std::string& path) const
+{
+    return &Json::Path(path).resolve(state) != &Json::Value::nullSingleton();
+}
+
 std::int64_t Player::number(const std::string& path) const
 {
     const Json::Value& value = Json::Path(path).resolve(state);

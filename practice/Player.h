@@ -41,6 +41,7 @@ public:
 
     unsigned id() const { return state["info"]["userId"].asUInt(); }
     Json::Value& operator[](const std::string& path);
+    bool has(const std::string& path) const;
     std::int64_t number(const std::string& path) const;
     void add(const std::string& path, std::int64_t amount);
     // The heart of his game beats more often than this looks back.

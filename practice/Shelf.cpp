@@ -12,7 +12,7 @@ namespace practice {
 Shelf::Shelf(std::string folder)
     : folder_(std::move(folder))
 {
-    if (!folder_.empty())
+    if (keeps())
         std::filesystem::create_directories(folder_);
 }
 
@@ -20,7 +20,7 @@ Shelf::Shelf(std::string folder)
 Json::Value Shelf::take(const std::string& name) const
 {
     const std::string file = folder_ + '/' + name + ".json";
-    if (folder_.empty() || !std::filesystem::exists(file))
+    if (!keeps() || !std::filesystem::exists(file))
         return {};
     try {
         if (Json::Value document = readJson(file); document.isObject())
@@ -37,7 +37,7 @@ Json::Value Shelf::take(const std::string& name) const
 // since the next game may speak another language.
 void Shelf::put(const std::string& name, const Json::Value& document) const
 {
-    if (folder_.empty())
+    if (!keeps())
         return;
     const std::string file = folder_ + '/' + name + ".json";
     const std::string beside = file + ".new";

@@ -10,6 +10,7 @@ namespace practice {
 class Shelf {
 public:
     explicit Shelf(std::string folder);
+    bool keeps() const { return !folder_.empty(); }
 
     // Null for a document that was never put here.
     Json::Value take(const std::string& name) const;

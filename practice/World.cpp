@@ -159,16 +159,6 @@ World::World(const Folders& folders)
     addSamples(folders.files + "players/");
 }
 
-// Worlds are made by the hundred in tests, and a hash takes its time.
-static std::string hashOfSample(const std::string& password)
-{
-    static std::map<std::string, std::string> hashes;
-    const auto [entry, isNew] = hashes.try_emplace(password);
-    if (isNew && !password.empty())
-        entry->second = hashOf(password);
-    return entry->second;
-}
-
 // Every other file in the folder is an account that can be played at once.
 void World::addSamples(const std::string& folder)
 {
@@ -177,7 +167,7 @@ void World::addSamples(const std::string& folder)
         if (name == "new" || accounts.isTaken(name))
             continue;
         const Json::Value sample = readJson(entry.path());
-        accounts.add(name, hashOfSample(sample["password"].asString()));
+        accounts.add(name, sample["password"].asString());
         if (!sample.isMember("player"))
             continue;
         const unsigned userId = firstUserId + accounts.pubId(name);

@@ -1,6 +1,7 @@
 #include "bench/Ratio.h"
 #include "bench/game/WorkedTime.h"
 #include "engine/base/Files.h"
+#include "game/GameLogic/LoginScene/TexturePreload.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/base/GameFiles.h"
 #include "tests/screens/GameStage.h"
@@ -14,14 +15,12 @@
 #include <malloc.h>
 #include <new>
 
-static constexpr double newPageSeconds = 0.1, knownPageSeconds = 0.05;
+static constexpr double newPageSeconds = 0.05, knownPageSeconds = 0.05;
 
 // Of the frames in which a page opens over the menu.
 static double slowestFrame(GameStage& game, int page)
 {
     constexpr int framesToOpen = 10;
-    UI::LayerBase::showUI(UI::PageCenterMenu);
-    game.rest();
     UI::LayerBase::showUI(page);
     double slowest = 0;
     for (int i = 0; i < framesToOpen; ++i) {
@@ -35,9 +34,26 @@ static double slowestFrame(GameStage& game, int page)
 
 static double slowestFrame(GameStage& game, int page, bool known)
 {
+    const auto goToMenu = [&] {
+        UI::LayerBase::showUI(UI::PageCenterMenu);
+        game.rest();
+    };
+    goToMenu();
     engine::textures().dropUnused(0);
     const double unseen = slowestFrame(game, page);
-    return known ? slowestFrame(game, page) : unseen;
+    if (!known)
+        return unseen;
+    goToMenu();
+    return slowestFrame(game, page);
+}
+
+// As the login does before anybody comes to the menu.
+static void preload(GameStage& game)
+{
+    UI::preloadTextures();
+    game.until([last = engine::files::fullPath("game_data/sprite/Shenyuan.png")] {
+        return engine::textures().all().contains(last);
+    });
 }
 
 // The slowest of all pages counts. One that takes too long gets two more tries: the rest of the machine may
@@ -47,12 +63,15 @@ static void openPages(benchmark::State& state, bool known)
     engine::files::setDataFolder(GAME_DATA);
     Base::initGameSqliteDBData();
     GameStage game;
+    preload(game);
     game.open("CenterMenu");
     const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
     const double limit = known ? knownPageSeconds : newPageSeconds;
     for (auto _ : state) {
         double slowest = 0;
         for (int page = UI::PageCenterMenu + 1; !pages.getUI(page).empty(); ++page) {
+            if (page == UI::PagePVPLoading)
+                continue; // no page of the scene, but a cover
             double best = slowestFrame(game, page, known);
             for (int more = 2; more > 0 && best > limit; --more)
                 best = std::min(best, slowestFrame(game, page, known));

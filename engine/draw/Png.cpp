@@ -3,9 +3,7 @@
 #include <libdeflate.h>
 
 #include <algorithm>
-#include <cstring>
 #include <memory>
-#include <span>
 
 namespace engine {
 
@@ -14,6 +12,7 @@ namespace {
 constexpr std::string_view signature = "\x89PNG\r\n\x1a\n";
 constexpr std::string_view eightBitRgba("\x08\x06\x00\x00\x00", 5);
 constexpr std::size_t pixelBytes = 4;
+constexpr char plainRow = 0; // how a row is stored: its bytes as they are
 constexpr std::size_t strongestPacking = 1032; // no stream grows by more
 
 std::uint32_t numberAt(std::string_view data, std::size_t place)
@@ -60,61 +59,28 @@ bool unpack(const std::string& packed, std::vector<std::uint8_t>& rows)
         == LIBDEFLATE_SUCCESS;
 }
 
-// The four parts of a pixel are restored side by side.
-using Bytes [[gnu::vector_size(4)]] = std::uint8_t;
-using Parts [[gnu::vector_size(16)]] = std::int32_t;
-
-Parts partsAt(const std::uint8_t* pixel)
+void addNumber(std::string& data, std::size_t number)
 {
-    Bytes bytes;
-    std::memcpy(&bytes, pixel, sizeof bytes);
-    return __builtin_convertvector(bytes, Parts);
+    for (const int bits : { 24, 16, 8, 0 })
+        data += static_cast<char>(number >> bits);
 }
 
-// Every byte was stored as its difference from what `guess` makes of those to the left, above and between.
-template <class Guess>
-void restore(const std::uint8_t* row, const std::uint8_t* above, std::span<std::uint8_t> pixels, Guess guess)
+void addChunk(std::string& file, const std::string& kindAndData)
 {
-    Parts left{}, corner{};
-    for (std::size_t i = 0; i < pixels.size(); i += pixelBytes) {
-        const Parts up = partsAt(above + i);
-        left = (partsAt(row + i) + guess(left, up, corner)) & 0xff;
-        corner = up;
-        const Bytes bytes = __builtin_convertvector(left, Bytes);
-        std::memcpy(&pixels[i], &bytes, sizeof bytes);
-    }
+    addNumber(file, kindAndData.size() - 4);
+    file += kindAndData;
+    addNumber(file, libdeflate_crc32(0, kindAndData.data(), kindAndData.size()));
 }
 
-Parts distance(Parts a, Parts b)
+std::string pack(const std::string& rows)
 {
-    return a < b ? b - a : a - b;
-}
-
-// The one that is nearest to left + up - corner.
-Parts nearest(Parts left, Parts up, Parts corner)
-{
-    const Parts toLeft = distance(up, corner), toUp = distance(left, corner);
-    const Parts toCorner = distance(left + up, corner + corner);
-    const Parts other = toUp <= toCorner ? up : corner;
-    return (toLeft <= toUp) & (toLeft <= toCorner) ? left : other;
-}
-
-bool restore(const std::uint8_t* row, const std::uint8_t* above, std::span<std::uint8_t> pixels)
-{
-    switch (*row++) {
-    case 0:
-        return restore(row, above, pixels, [](Parts, Parts, Parts) { return Parts{}; }), true;
-    case 1:
-        return restore(row, above, pixels, [](Parts left, Parts, Parts) { return left; }), true;
-    case 2:
-        return restore(row, above, pixels, [](Parts, Parts up, Parts) { return up; }), true;
-    case 3:
-        return restore(row, above, pixels, [](Parts left, Parts up, Parts) { return (left + up) >> 1; }),
-               true;
-    case 4:
-        return restore(row, above, pixels, nearest), true;
-    }
-    return false;
+    constexpr int level = 9;
+    const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> packer(
+        libdeflate_alloc_compressor(level), libdeflate_free_compressor);
+    std::string packed(libdeflate_zlib_compress_bound(packer.get(), rows.size()), '\0');
+    packed.resize(
+        libdeflate_zlib_compress(packer.get(), rows.data(), rows.size(), packed.data(), packed.size()));
+    return packed;
 }
 
 } // namespace
@@ -131,17 +97,32 @@ Pixels readSheet(std::string_view file)
         std::vector<std::uint8_t>((width + 1) * packed.height) };
     if (!unpack(packed.rows, pixels.rgba))
         return {};
-    // In place: each row begins with the way in which it was stored, so what is restored falls behind.
-    const std::vector<std::uint8_t> nothing(width);
-    const std::uint8_t* above = nothing.data();
+    // In place: each row begins with the way in which it was stored, so what is moved falls behind.
     for (std::size_t y = 0; y < packed.height; ++y) {
-        const std::span row(&pixels.rgba[y * width], width);
-        if (!restore(&pixels.rgba[y * (width + 1)], above, row))
+        const auto row = pixels.rgba.begin() + static_cast<std::ptrdiff_t>(y * (width + 1));
+        if (*row != plainRow)
             return {};
-        above = row.data();
+        std::copy_n(row + 1, width, pixels.rgba.begin() + static_cast<std::ptrdiff_t>(y * width));
     }
     pixels.rgba.resize(width * packed.height);
     return pixels;
+}
+
+std::string sheetOf(const Pixels& pixels)
+{
+    std::string head = "IHDR", rows;
+    addNumber(head, static_cast<std::size_t>(pixels.width));
+    addNumber(head, static_cast<std::size_t>(pixels.height));
+    head += eightBitRgba;
+    for (int y = 0; y < pixels.height; ++y) {
+        rows += plainRow;
+        rows.append(reinterpret_cast<const char*>(pixels.at(0, y)), pixelBytes * pixels.width);
+    }
+    std::string file(signature);
+    addChunk(file, head);
+    addChunk(file, "IDAT" + pack(rows));
+    addChunk(file, "IEND");
+    return file;
 }
 
 } // namespace engine

@@ -2,12 +2,15 @@
 
 #include "engine/draw/Texture.h"
 
+#include <string>
 #include <string_view>
 
 namespace engine {
 
-// Reads the kind of PNG that the game's sheets are, 8-bit RGBA from top to bottom, several times faster than
-// the library that reads all kinds. Without pixels for any other file, and for a broken one.
+// The game's sheets are PNG files of one kind: 8-bit RGBA from top to bottom, and rows that are stored as they
+// are. They unpack several times faster than others, and drawings become smaller so.
+std::string sheetOf(const Pixels& pixels);
+// Without pixels for any other file, and for a broken one.
 Pixels readSheet(std::string_view file);
 
 } // namespace engine

@@ -44,11 +44,7 @@ Pixels readPicture(const std::string& path)
 
 bool writePng(const std::string& fullPath, const Pixels& pixels)
 {
-    const Surface surface(
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.rgba.data()), pixels.width,
-            pixels.height, 8 * pixelBytes, pixels.width * pixelBytes, SDL_PIXELFORMAT_RGBA32),
-        SDL_FreeSurface);
-    return surface && IMG_SavePNG(surface.get(), fullPath.c_str()) == 0;
+    return files::write(fullPath, sheetOf(pixels));
 }
 
 static int livingTextures = 0;

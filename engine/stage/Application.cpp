@@ -49,6 +49,7 @@ void Application::run()
     static constexpr int longestWait = 100; // ms
 
     window_->fitScreen();
+    bool knowsBorders = false; // the system tells of a title bar with the window's first events
     auto last = Clock::now();
     while (!quitting_) {
         if (!looping_ || inBackground_) {
@@ -59,6 +60,8 @@ void Application::run()
         }
         std::this_thread::sleep_until(last + Seconds(interval_));
         takeInput();
+        if (!std::exchange(knowsBorders, true))
+            window_->fitScreen();
         const auto now = Clock::now(); // a tap may have built a whole screen, whose opening begins now
         advance(static_cast<float>(Seconds(now - last).count()), true);
         last = now;

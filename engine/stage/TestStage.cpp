@@ -59,8 +59,8 @@ void TestStage::step(float seconds)
 void TestStage::pass(float seconds)
 {
     const int frames = static_cast<int>(std::lround(std::ceil(seconds / frame - 0.001f)));
-    for (int i = 0; i < frames; ++i)
-        step();
+    for (int i = 1; i <= frames; ++i)
+        application().step(frame, i == frames); // nobody looks at the others
 }
 
 bool TestStage::until(const std::function<bool()>& condition, float realSeconds)

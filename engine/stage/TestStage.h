@@ -28,7 +28,7 @@ public:
     void add(RefPtr<Node> node, int z = 0);
 
     void step(float seconds = 1.0f / 30);
-    // Frames of 1/30 s until the time has passed.
+    // Frames of 1/30 s until the time has passed. Only the last one is drawn.
     void pass(float seconds);
     // Frames until the condition holds, for what another thread does; false when it never came.
     bool until(const std::function<bool()>& condition, float realSeconds = 10);

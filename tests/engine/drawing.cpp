@@ -441,16 +441,10 @@ TEST_F(Drawing, LoadsPicturesInTheForegroundAndTheBackground)
 
 TEST_F(Drawing, ReadsSheetsAsTheyWereWritten)
 {
-    // Noise, a plain part and two slopes are stored in as many ways.
     Pixels pixels{ 64, 256, {} };
     std::mt19937 random(1);
-    for (int y = 0; y < pixels.height; ++y)
-        for (int x = 0; x < pixels.width; ++x)
-            for (int part = 0; part < 4; ++part) {
-                const unsigned values[] = { static_cast<unsigned>(random()), 7, 3u * x + part,
-                    5u * y + x * x };
-                pixels.rgba.push_back(static_cast<std::uint8_t>(values[y / 64]));
-            }
+    std::generate_n(
+        std::back_inserter(pixels.rgba), 4 * 64 * 256, [&] { return static_cast<std::uint8_t>(random()); });
     const std::string path = files::writableFolder() + "sheet.png";
     ASSERT_TRUE(writePng(path, pixels));
     const std::string file = files::read(path).value();

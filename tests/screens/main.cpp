@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "game/NetManager/socket/Pause.h"
 #include "game/base/GameFiles.h"
 
 #include <gtest/gtest.h>
@@ -6,6 +7,7 @@
 int main(int argc, char** argv)
 {
     testing::InitGoogleTest(&argc, argv);
+    net::haste = 10;
     engine::files::setDataFolder(GAME_DATA);
     Base::initGameSqliteDBData();
     return RUN_ALL_TESTS();

@@ -21,6 +21,7 @@
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
 #include "game/GameLogic/FightScene/UnionSkillAttack/UnionSkillAttackProcess.h"
+#include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -91,7 +92,6 @@ void FightBaseLayer::onUnInstall()
 
 bool FightBaseLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    static constexpr int talkOpens = 4336, talkCloses = 4337;
     switch (msg->id) {
     case DB::FightersArrived:
         onFighterDataUpdate();
@@ -118,10 +118,10 @@ bool FightBaseLayer::onReceiveNotifyMsg(NotificationMsg* msg)
             dragon && dragon->getFightWaitMembers() != 0)
             showLayer("DragonCityBattleWait");
         return false;
-    case talkOpens:
+    case TalkOpened:
         pauseFight();
         return false;
-    case talkCloses:
+    case TalkClosed:
         resumeFight();
         return false;
     default:

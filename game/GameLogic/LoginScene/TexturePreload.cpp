@@ -5,6 +5,8 @@
 #include "engine/draw/Texture.h"
 #include "game/UIManager/UIManager.h"
 
+#include <algorithm>
+
 namespace UI {
 
 static constexpr const char* files[] = {
@@ -24,14 +26,34 @@ static constexpr const char* files[] = {
     "Ziyuan.png",
 };
 
-static void onLoaded(engine::Texture* texture)
+// Then the sheets of the pages that are opened first: without them each would stutter once.
+static constexpr const char* pageSheets[] = {
+    "Yangcheng.png",
+    "Kapai.png",
+    "Kapai2.png",
+    "Renwu.png",
+    "Fuben.png",
+    "Fuben2.png",
+    "Shenyuan.png",
+};
+
+static void keep(engine::Texture* texture)
 {
-    static auto& arrived = *new std::vector<engine::RefPtr<engine::Texture>>; // kept to the program's end
-    arrived.emplace_back(texture);
-    if (arrived.size() < std::size(files))
+    static auto& kept = *new std::vector<engine::RefPtr<engine::Texture>>; // to the program's end
+    kept.emplace_back(texture);
+    if (kept.size() != std::size(files))
         return;
     engine::log(engine::LogLevel::Information, "---Asyn Preload all Texture Finish!!!!!");
     UIManager::initUIManager();
+}
+
+static void load(const char* file)
+{
+    const std::string path = std::string("game_data/sprite/") + file;
+    if (engine::files::exists(path))
+        engine::textures().loadInBackground(path, &keep);
+    else
+        keep(nullptr); // not every edition has them all
 }
 
 void preloadTextures()
@@ -39,11 +61,8 @@ void preloadTextures()
     static bool started = false;
     if (std::exchange(started, true))
         return;
-    for (const char* file : files)
-        if (const std::string path = std::string("game_data/sprite/") + file; engine::files::exists(path))
-            engine::textures().loadInBackground(path, &onLoaded);
-        else
-            onLoaded(nullptr); // not every edition has them all
+    std::ranges::for_each(files, load);
+    std::ranges::for_each(pageSheets, load);
 }
 
 } // namespace UI

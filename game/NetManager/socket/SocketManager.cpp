@@ -1,6 +1,7 @@
 #include "game/NetManager/socket/SocketManager.h"
 
 #include "engine/base/Log.h"
+#include "game/NetManager/socket/Pause.h"
 
 #include <cstring>
 #include <netdb.h>
@@ -17,7 +18,7 @@ static constexpr std::uint32_t sendRingSize = 65536;
 static constexpr std::uint32_t receiveRingSize = 64 + 2 * (LineReader::longestLine + 4);
 static constexpr std::size_t longestRequest = 8188;
 static constexpr int reconnectRetry = 1;
-static constexpr auto pause = 30ms;
+static constexpr auto pauseOfThread = 30ms;
 static constexpr int waitForEvents = 1; // ms
 
 void SocketManager::init()
@@ -75,12 +76,12 @@ bool SocketManager::removeConnect(unsigned connection)
 }
 
 void SocketManager::reConnect(
-    unsigned connection, const std::string& ip, unsigned short port, std::chrono::seconds delay)
+    unsigned connection, const std::string& ip, unsigned short port, std::chrono::milliseconds delay)
 {
     log(LogLevel::Information, "SocketManager::reConnect");
     const std::lock_guard guard(lock_);
     sockets_.erase(connection);
-    reconnections_[connection] = { ip, port, Clock::now() + delay };
+    reconnections_[connection] = { ip, port, Clock::now() + pause(delay) };
 }
 
 ConnectState SocketManager::getConnectState(unsigned connection)
@@ -152,7 +153,7 @@ void SocketManager::Run()
             select(); // before anything is sent to somebody who has gone
             sendOldestMessage();
         }
-        std::this_thread::sleep_for(pause);
+        std::this_thread::sleep_for(pause(pauseOfThread));
     }
 }
 

@@ -30,7 +30,7 @@ public:
     bool removeConnect(unsigned connection);
     // Closes the connection and opens it again after the delay.
     void reConnect(
-        unsigned connection, const std::string& ip, unsigned short port, std::chrono::seconds delay);
+        unsigned connection, const std::string& ip, unsigned short port, std::chrono::milliseconds delay);
     ConnectState getConnectState(unsigned connection);
 
     // False without a socket, for a text that is too long and while the ring is full.

@@ -1,5 +1,6 @@
 #include "game/NetManager/socket/TcpSocket.h"
 
+#include "game/NetManager/socket/Pause.h"
 #include "game/NetManager/socket/SocketLog.h"
 
 #include <cerrno>
@@ -66,7 +67,7 @@ void TcpSocket::tryNext()
         close();
     }
     next_ = 0;
-    nextRound_ = Clock::now() + pauseBetweenRounds;
+    nextRound_ = Clock::now() + pause(pauseBetweenRounds);
     if (retries_-- <= 0)
         state_ = State::Lost;
     else

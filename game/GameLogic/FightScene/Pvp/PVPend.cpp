@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
+#include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
@@ -33,9 +34,8 @@ class PvpResultLayer : public ModelLayerBase {
 
     void onInit() override
     {
-        static constexpr int resultOpened = 4363;
         ModelLayerBase::onInit();
-        notifyMsg(resultOpened, this);
+        notifyMsg(TutorialMayNotBeSkipped, this);
         ArenaFight::m_bAgain = false;
     }
 

@@ -44,11 +44,13 @@ void LotteryMoves::use(KsTableViewCell& board)
 void LotteryMoves::move(engine::Node& node, std::vector<engine::RefPtr<engine::Action>> steps)
 {
     ++moving_;
-    steps.push_back(engine::call(&page_, [this] {
-        if (--moving_ == 0)
-            std::exchange(rested_, {})();
-    }));
-    node.run(engine::sequence(std::move(steps)));
+    const auto motion = engine::sequence(std::move(steps));
+    node.run(motion);
+    // The page waits, since a board goes when its list is built anew.
+    page_.delayToCallFun(static_cast<float>(motion->duration()), { &page_, [this] {
+                                                                      if (--moving_ == 0)
+                                                                          std::exchange(rested_, {})();
+                                                                  } });
 }
 
 // --- The light --------------------------------------------------------------------------------------------

@@ -62,7 +62,8 @@ class TaskLayer : public UILayerBase {
         setLabelString(Ids::Title,
             DB::text(Texts::TaskCount, tasks_->getFinishedTaskCount(), tasks_->getDailyTaskMaxCount()));
         setLabelString(Ids::Boxes, boxes_);
-        changeImageById(Ids::Field, round_.picture());
+        if (round_)
+            changeImageById(Ids::Field, round_.picture());
     }
 
     void showGoal(Id<KsLabelControll> label, unsigned count, unsigned goal)
