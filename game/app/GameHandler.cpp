@@ -31,7 +31,6 @@ static constexpr struct {
     { "overlay", nullptr },
     { "sound", [] { AudioManager::sharedAudioManager()->LoadSavedConfig(); } },
     { "scenes", nullptr },
-    { "chat history", nullptr },
     { "wake lock", [] { Base::disableIdleTimer(true); } },
     { "database", Base::initGameSqliteDBData },
 };
@@ -64,7 +63,6 @@ void GameHandler::onGameLogOut()
 void GameHandler::onGameTerminate()
 {
     NET::NetManager::getInstance()->unInit();
-    if (ChatPlist::shareInstance()->hasUnsaved())
-        ChatPlist::shareInstance()->save();
+    ChatPlist::shareInstance()->close();
     UI::UIManager::purgeSpriteCacheList();
 }

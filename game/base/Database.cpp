@@ -8,6 +8,8 @@
 
 namespace Base {
 
+static constexpr int longestWait = 500; // ms, for another game that is saving
+
 // Neither the statement's values nor its text are logged: there may be secrets among them.
 static void logFailure(const char* what, sqlite3* handle)
 {
@@ -19,16 +21,17 @@ void Database::Close::operator()(sqlite3* handle) const
     sqlite3_close(handle);
 }
 
-Database::Database(const std::string& path, Mode mode)
+Database::Database(const std::string& path)
 {
-    const int flags = mode == Mode::Read ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
     sqlite3* handle = nullptr;
-    const int result = sqlite3_open_v2(path.c_str(), &handle, flags, nullptr);
+    const int result = sqlite3_open(path.c_str(), &handle);
     handle_.reset(handle);
     if (result != SQLITE_OK) {
         logFailure("Database cannot be opened", handle);
         handle_.reset();
+        return;
     }
+    sqlite3_busy_timeout(handle, longestWait);
 }
 
 bool Database::isDamaged() const

@@ -11,11 +11,11 @@ struct sqlite3_stmt;
 namespace Base {
 
 // A small local SQLite database, open as long as this lives. What fails is logged; the game goes on without.
+// It is never open for reading alone, even where nothing is written: a save that was cut short is taken back by
+// whoever opens the file next.
 class Database {
 public:
-    enum class Mode { Read, Write };
-
-    explicit Database(const std::string& path, Mode mode = Mode::Read);
+    explicit Database(const std::string& path);
     explicit operator bool() const { return handle_ != nullptr; }
     sqlite3* handle() const { return handle_.get(); }
     bool isDamaged() const;

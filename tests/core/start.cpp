@@ -60,11 +60,11 @@ TEST(Start, OpensTheLoginWithAFreshDatabase)
     GameHandler::onGameResume();
 
     // Who was written to and never opened the chat finds it at the next start.
-    auto& talks = ChatPlist::shareInstance()->getPrivateRecord();
-    talks.clear();
-    ChatPlist::shareInstance()->pushPrivateRecord({});
+    ChatPlist& chat = *ChatPlist::shareInstance();
+    chat.open(1, 1);
+    chat.getPrivateRecord().clear();
+    chat.pushPrivateRecord({});
     GameHandler::onGameTerminate();
-    talks.clear();
-    ChatPlist::shareInstance()->readPrivateSql();
-    EXPECT_EQ(talks.size(), 1u);
+    chat.open(1, 1);
+    EXPECT_EQ(chat.getPrivateRecord().size(), 1u);
 }

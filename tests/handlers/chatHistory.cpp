@@ -9,12 +9,17 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <filesystem>
 
 namespace {
 
 class ChatHistory : public testing::Test {
 protected:
-    ChatHistory() { std::remove(path.c_str()); }
+    ChatHistory()
+    {
+        std::remove(path.c_str());
+        chat.open(3, 42);
+    }
     ~ChatHistory() override { std::remove(path.c_str()); }
 
     template <class Message = DB::ReceiveWorldMsgData>
@@ -59,7 +64,7 @@ protected:
     };
 
     ChatPlist chat;
-    const std::string path = engine::files::writableFolder() + "chatrecord.db";
+    const std::string path = engine::files::writableFolder() + "chatrecord-3-42.db";
     using Texts = std::vector<std::string>;
 };
 
@@ -75,14 +80,10 @@ TEST_F(ChatHistory, IsThereAfterARestart)
     chat.pushPrivateRecord(message<DB::ReceivePrivateMsgData>("to me", 6));
     chat.pushPrivateRecordSelf(message<DB::ReceivePrivateMsgData>("to six", 42), 6);
     chat.getPrivateRecord()[0].unRead = 3;
-    chat.writeToWorldSql();
-    chat.writeToConsortiaSql();
-    chat.writeToPrivateSql();
+    chat.close();
 
     ChatPlist next;
-    next.readWorldSql();
-    next.readConsortiaSql();
-    next.readPrivateSql();
+    next.open(3, 42);
     ASSERT_EQ(next.getWorldRreocrd().size(), 2u);
     EXPECT_EQ(next.getWorldRreocrd()[0].content, "it's '); drop table tableWorld; --");
     EXPECT_EQ(next.getWorldRreocrd()[0].sender.getNickName(), "O'Hara");
@@ -95,6 +96,31 @@ TEST_F(ChatHistory, IsThereAfterARestart)
     EXPECT_EQ(next.getPrivateRecord()[0].unRead, 3);
     EXPECT_EQ(next.getPrivateRecord()[0].messages.at(1).sender.getUserGuid(), 42u);
     EXPECT_EQ(next.getMapInfoBase().size(), 3u);
+}
+
+// Two of them may even have a game open at the same time.
+TEST_F(ChatHistory, IsThePlayersOwn)
+{
+    chat.pushPrivateRecord(message<DB::ReceivePrivateMsgData>("of old"));
+    chat.close();
+    EXPECT_TRUE(chat.getPrivateRecord().empty());
+    const std::string shared = engine::files::writableFolder() + "chatrecord.db";
+    std::filesystem::rename(path, shared);
+
+    ChatPlist other;
+    chat.open(3, 42);
+    other.open(4, 42);
+    EXPECT_EQ(chat.getPrivateRecord().size(), 1u) << "the first one takes over what all had shared";
+    EXPECT_TRUE(other.getPrivateRecord().empty());
+    other.pushPrivateRecord(message<DB::ReceivePrivateMsgData>("to him"));
+    chat.pushPrivateRecord(message<DB::ReceivePrivateMsgData>("to me"));
+    chat.close();
+    other.close();
+    chat.open(3, 42);
+    EXPECT_EQ(chat.getPrivateRecord().at(0).messages.size(), 2u);
+    other.open(4, 42);
+    EXPECT_EQ(other.getPrivateRecord().at(0).messages.size(), 1u);
+    std::remove((engine::files::writableFolder() + "chatrecord-4-42.db").c_str());
 }
 
 TEST_F(ChatHistory, ForgetsTheOldest)

@@ -19,6 +19,8 @@
 #include "game/base/ThirdSDK.h"
 
 #include <sqlite3.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -38,6 +40,16 @@ protected:
         std::remove(logins.c_str());
         login.refreshGameServerLoginLog();
         login.setCurSelectGameServer(0);
+    }
+
+    // Rows of name, password, server and time.
+    void saveOldLogins(const std::string& rows)
+    {
+        sqlite3* database = nullptr;
+        ASSERT_EQ(sqlite3_open(logins.c_str(), &database), SQLITE_OK);
+        const std::string insert = "insert into ServerLoginLog values" + rows;
+        EXPECT_EQ(sqlite3_exec(database, insert.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(database);
     }
 
     DB::ILoginHandler& login = get<DB::ILoginHandler>();
@@ -156,6 +168,90 @@ TEST_F(Login, TriesTheNextLoginServer)
     EXPECT_EQ(told.back(), "3007");
 }
 
+namespace {
+
+// The game dies instead of writing into a file for the last time.
+int writesLeft;
+
+void dieInTheEnd()
+{
+    if (writesLeft-- == 0)
+        _exit(1);
+}
+ssize_t write(int file, const void* data, std::size_t size)
+{
+    dieInTheEnd();
+    return ::write(file, data, size);
+}
+ssize_t writeAt(int file, const void* data, std::size_t size, off_t place)
+{
+    dieInTheEnd();
+    return ::pwrite(file, data, size, place);
+}
+int unlink(const char* path)
+{
+    dieInTheEnd();
+    return ::unlink(path);
+}
+
+// Whether it came to its end.
+bool saveAndDie(const DB::AccountInfo& account, int writes)
+{
+    const pid_t game = fork();
+    if (game == 0) {
+        const auto replace = [files = sqlite3_vfs_find(nullptr)](const char* name, auto* function) {
+            files->xSetSystemCall(files, name, reinterpret_cast<sqlite3_syscall_ptr>(function));
+        };
+        writesLeft = writes;
+        replace("write", write);
+        replace("pwrite", writeAt);
+        replace("pwrite64", writeAt);
+        replace("unlink", unlink);
+        LoginProcess::saveServerLoginLog(account, 3);
+        _exit(0);
+    }
+    int result = 1;
+    waitpid(game, &result, 0);
+    return result == 0;
+}
+
+} // namespace
+
+TEST_F(Login, ADeathAtAnyMomentOfASaveLosesNoAccount)
+{
+    const DB::AccountInfo guest{ "guest7", "secret1" };
+    ASSERT_TRUE(LoginProcess::saveServerLoginLog(guest, 3));
+    int moments = 0;
+    for (const DB::AccountInfo& account : { guest, DB::AccountInfo{ "another", "secret2" } })
+        for (int writes = 0; !saveAndDie(account, writes); ++writes, ++moments) {
+            login.refreshGameServerLoginLog();
+            ASSERT_EQ(login.getSavedAccounts().size(), 1u) << account.name << writes;
+            ASSERT_EQ(login.getCurrentAcount().password, guest.password) << account.name << writes;
+        }
+    EXPECT_GT(moments, 4);
+    login.refreshGameServerLoginLog();
+    EXPECT_EQ(login.getSavedAccounts().size(), 2u);
+}
+
+TEST_F(Login, LeadsBackToEveryAccountAndItsServer)
+{
+    LoginProcess::saveServerLoginLog({ "captain", "secret2" }, 2);
+    saveOldLogins("('guest7', 'secret1', 3, 10), ('guest7', 'secret1', 1, 20)");
+    login.refreshGameServerLoginLog();
+    answer("varn.serverList", serverList);
+    EXPECT_EQ(login.getCurSelectGameServer()->name, "two");
+    ASSERT_EQ(login.getSavedAccounts().size(), 2u);
+    const DB::AccountInfo guest = login.getSavedAccounts()[1];
+    EXPECT_EQ(guest.password, "secret1");
+
+    login.setCurrentLoginAccount(guest.name.c_str(), guest.password.c_str());
+    EXPECT_EQ(login.getCurSelectGameServer()->name, "one");
+    EXPECT_EQ(login.getRecentLoginServerCount(), 2u);
+    login.setCurSelectGameServer(2);
+    login.setCurrentLoginAccount("newcomer", "secret3");
+    EXPECT_EQ(login.getCurSelectGameServer()->name, "two") << "he has chosen it";
+}
+
 TEST_F(Login, KeepsSavedPasswordsSealed)
 {
     const std::string name = "o'neill'); drop table ServerLoginLog; --";
@@ -166,11 +262,7 @@ TEST_F(Login, KeepsSavedPasswordsSealed)
     EXPECT_EQ(engine::files::read(logins)->find("secret"), std::string::npos);
 
     // Rows of older versions hold the password itself; one without any is nobody's.
-    sqlite3* database = nullptr;
-    ASSERT_EQ(sqlite3_open(logins.c_str(), &database), SQLITE_OK);
-    sqlite3_exec(database, "insert into ServerLoginLog values('old', 'clear1', 5, 1), ('none', '', 5, 2)",
-        nullptr, nullptr, nullptr);
-    sqlite3_close(database);
+    saveOldLogins("('old', 'clear1', 5, 1), ('none', '', 5, 2)");
 
     std::vector<DB::ServerLoginLog> list;
     LoginProcess::getServerLoginLogList(list);
@@ -185,7 +277,7 @@ TEST_F(Login, KeepsSavedPasswordsSealed)
         std::string unprotect(const std::string&) override { return {}; }
     } noKey;
     Base::setSecretStore(&noKey);
-    LoginProcess::saveServerLoginLog({ "new", "secret4" }, 6);
+    EXPECT_FALSE(LoginProcess::saveServerLoginLog({ "new", "secret4" }, 6));
     Base::setSecretStore(nullptr);
     LoginProcess::getServerLoginLogList(list);
     const auto kept = std::ranges::find(list, "new", &DB::ServerLoginLog::userName);

@@ -420,6 +420,22 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     EXPECT_EQ(player.getNickName(), "");
     waitInVain();
     loseTheServer();
+
+    // Others have played here since. Without his password he finds his hero again.
+    losePlace();
+    tap("loginLayer", loginLayer::ChangeAccount);
+    step();
+    tap("loginLayer", loginLayer::OpenSaved);
+    wait(0.1f);
+    const UI::KsTableView& accounts = *layer("loginLayer")->getTableViewById(loginLayer::SavedAccounts);
+    ASSERT_EQ(accounts.cellAtIndex(2)->getLabelById(loginLayer::SavedName)->getContent(), "wanderer");
+    tap(*accounts.cellAtIndex(2)->getControllById(loginLayer::SavedAccount));
+    step();
+    tap("loginLayer", loginLayer::LogIn);
+    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "wanderer" && !isWaiting(); }));
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+    EXPECT_EQ(player.getNickName(), suggested);
 }
 
 TEST_F(LoginTest, ACutLineTakesNothingFromThePlayer)

@@ -339,7 +339,7 @@ void saveKit(const std::filesystem::path& folder)
 void speakEnglish()
 {
     constexpr int english = 2;
-    const Base::Database database(Base::getGameSqliteDBReadPath(), Base::Database::Mode::Write);
+    const Base::Database database(Base::getGameSqliteDBReadPath());
     Base::Query(database, "update clientversion set language = ?", english).run();
     DB::DBHandlerManager::getInstance()->loadLanguageStringTable();
 }

@@ -4,22 +4,28 @@
 #include "engine/base/Log.h"
 #include "game/DBManager/common/TextLists.h"
 #include "game/base/Database.h"
-#include "game/base/StartStep.h"
 
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <optional>
 
 using Base::Database;
 using Base::Query;
 
 static constexpr std::size_t keptMessages = 50, keptConversations = 50;
-static constexpr int longestWait = 500; // ms
 
-static std::string historyPath()
+// Once all players of a device had one file. The first one who comes takes it over.
+static void takeOverSharedFile(const std::string& path)
 {
-    return engine::files::writableFolder() + "chatrecord.db";
+    const std::string shared = engine::files::writableFolder() + "chatrecord.db";
+    if (engine::files::exists(path) || !engine::files::exists(shared))
+        return;
+    // A save that was cut short is taken back first: its journal would not come along.
+    Query(Database(shared), "select 1 from sqlite_master").next();
+    std::error_code error;
+    std::filesystem::rename(shared, path, error);
 }
 
 // Replaces the rows of a table. Until the last new one is there, the old ones stay.
@@ -30,14 +36,14 @@ public:
         const char* insertFailed;
     };
 
-    explicit TableSave(const Table& table)
+    TableSave(const std::string& path, const Table& table)
         : table_(table)
     {
-        if (begin())
+        if (begin(path))
             return;
         database_.reset();
-        Database::setAside(historyPath());
-        begin();
+        Database::setAside(path);
+        begin(path);
     }
     ~TableSave()
     {
@@ -62,9 +68,9 @@ public:
 
 private:
     // False when the file is damaged.
-    bool begin()
+    bool begin(const std::string& path)
     {
-        database_.emplace(historyPath(), Database::Mode::Write);
+        database_.emplace(path);
         const bool isOpen = Query(*database_, "begin immediate").run();
         if (database_->isDamaged())
             return false;
@@ -101,16 +107,11 @@ static constexpr TableSave::Table privateTable = {
     "插入私聊数据失败",
 };
 
-template <class Take> static void readRows(const char* select, Take take)
+template <class Take> static void readRows(const std::string& path, const char* select, Take take)
 {
-    if (!engine::files::exists(historyPath()))
+    if (!engine::files::exists(path))
         return;
-    // Not for reading alone: a save that was cut short is taken back by whoever opens the file next.
-    const Database database(historyPath(), Database::Mode::Write);
-    if (!database)
-        return;
-    // What is not read now is lost with the next save, so a second game gets the time to end its own.
-    sqlite3_busy_timeout(database.handle(), longestWait);
+    const Database database(path);
     Query rows(database, select);
     while (rows.next())
         take(rows);
@@ -134,6 +135,27 @@ ChatPlist* ChatPlist::shareInstance()
     return &store;
 }
 
+void ChatPlist::open(unsigned serverId, unsigned userId)
+{
+    const std::string path = engine::files::writableFolder() + "chatrecord-" + std::to_string(serverId) + "-"
+        + std::to_string(userId) + ".db";
+    if (path == path_)
+        return; // he comes back after a break of the line
+    close();
+    path_ = path;
+    takeOverSharedFile(path_);
+    readWorldSql();
+    readConsortiaSql();
+    readPrivateSql();
+}
+
+void ChatPlist::close()
+{
+    if (hasUnsaved_)
+        save();
+    *this = {};
+}
+
 template <class Message> void ChatPlist::meet(const Message& message)
 {
     senders_[message.sender.getUserGuid()] = message.sender;
@@ -142,7 +164,7 @@ template <class Message> void ChatPlist::meet(const Message& message)
 template <class Message> void ChatPlist::read(const char* select, std::vector<Message>& list)
 {
     list.clear();
-    readRows(select, [&](const Query& row) { meet(list.emplace_back(messageAt<Message>(row, 1))); });
+    readRows(path_, select, [&](const Query& row) { meet(list.emplace_back(messageAt<Message>(row, 1))); });
 }
 
 void ChatPlist::readWorldSql()
@@ -166,7 +188,7 @@ static DB::ChatPrivateMessage& conversationWith(
 void ChatPlist::readPrivateSql()
 {
     conversations_.clear();
-    readRows("select * from tablePrivate", [this](const Query& row) {
+    readRows(path_, "select * from tablePrivate", [this](const Query& row) {
         auto& conversation = conversationWith(
             static_cast<unsigned>(row.number(1)), conversations_, static_cast<std::uint16_t>(row.number(2)));
         meet(conversation.messages.emplace_back(messageAt<DB::ReceivePrivateMsgData>(row, 3)));
@@ -175,21 +197,21 @@ void ChatPlist::readPrivateSql()
 
 void ChatPlist::writeToWorldSql()
 {
-    TableSave save(worldTable);
+    TableSave save(path_, worldTable);
     for (const auto& message : world_)
         save.add(message);
 }
 
 void ChatPlist::writeToConsortiaSql()
 {
-    TableSave save(guildTable);
+    TableSave save(path_, guildTable);
     for (const auto& message : guild_)
         save.add(message);
 }
 
 void ChatPlist::writeToPrivateSql()
 {
-    TableSave save(privateTable);
+    TableSave save(path_, privateTable);
     for (const auto& conversation : conversations_)
         for (const auto& message : conversation.messages)
             save.add(message, conversation.userId, conversation.unRead);
@@ -197,6 +219,8 @@ void ChatPlist::writeToPrivateSql()
 
 void ChatPlist::save()
 {
+    if (path_.empty())
+        return;
     writeToWorldSql();
     writeToConsortiaSql();
     writeToPrivateSql();
@@ -247,9 +271,3 @@ void ChatPlist::pushPrivateRecordSelf(const DB::ReceivePrivateMsgData& message, 
     messages.push_back(message);
     hasUnsaved_ = true;
 }
-
-static const Base::StartStep start("chat history", [] {
-    ChatPlist::shareInstance()->readWorldSql();
-    ChatPlist::shareInstance()->readConsortiaSql();
-    ChatPlist::shareInstance()->readPrivateSql();
-});

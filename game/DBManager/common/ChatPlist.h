@@ -17,11 +17,16 @@ struct ChatPrivateMessage {
 } // namespace DB
 
 // The last messages of the chat, oldest first, and who wrote them. All but those of the camps are kept on
-// this device: the start of the game reads them, and they are saved when the chat screen closes and when the
-// game ends.
+// this device, for each player in a file of his own. They are saved when the chat screen closes and when he
+// leaves.
 class ChatPlist {
 public:
     static ChatPlist* shareInstance();
+
+    // Reads what this player has heard before. User ids count anew on every game server.
+    void open(unsigned serverId, unsigned userId);
+    // Saves what is new and forgets all of it.
+    void close();
 
     // Each replaces its list by what was saved, and the other way round. A save that does not come to its end
     // leaves the last one as it was.
@@ -32,8 +37,6 @@ public:
     void writeToConsortiaSql();
     void writeToPrivateSql();
     void save(); // all three
-    // Whether there are messages since. A game that heard none leaves the file to another one.
-    bool hasUnsaved() const { return hasUnsaved_; }
 
     void pushWorldRecord(const DB::ReceiveWorldMsgData& message);
     void pushConsortiaRecord(const DB::ReceiveConsortiaMsgData& message);
@@ -52,6 +55,7 @@ private:
     template <class Message> void push(std::vector<Message>& list, const Message& message);
     template <class Message> void meet(const Message& message);
 
+    std::string path_; // empty while nobody plays
     std::vector<DB::ReceiveWorldMsgData> world_;
     std::vector<DB::ReceiveConsortiaMsgData> guild_;
     std::vector<DB::ReceiveCampMsgData> camp_;

@@ -1,6 +1,7 @@
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/IChatHandler.h"
+#include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 
@@ -30,6 +31,7 @@ public:
 
 private:
     void registerProtocalPair() override;
+    void onEnterGame(bool) override;
     void reset() override;
 
     bool onSvrRequestPrivateResult(unsigned code, Json::Value* answer)
@@ -98,14 +100,20 @@ void ChatHandler::registerProtocalPair()
     on("chat.receiveCampMsg", &ChatHandler::onSvrSynCampMsg);
 }
 
-// What this device has saved stays for all accounts; nobody saves what a camp says.
+void ChatHandler::onEnterGame(bool)
+{
+    const auto* login = peer<ILoginHandler>();
+    const gameserver* server = login ? login->getCurSelectGameServer() : nullptr;
+    ChatPlist::shareInstance()->open(server ? server->serverId : 0, selfId());
+}
+
 void ChatHandler::reset()
 {
     private_.clear();
     world_.clear();
     guild_.clear();
     camp_.clear();
-    ChatPlist::shareInstance()->getCampRreocrd().clear();
+    ChatPlist::shareInstance()->close();
     privateSent_ = {};
     worldSent_ = {};
     guildSent_ = {};

@@ -56,6 +56,7 @@ public:
     const gameserver* getCurSelectGameServer() const override { return getGameServerById(gameServer_); }
     void setCurSelectGameServer(unsigned serverId) override { gameServer_ = serverId; }
     void refreshGameServerLoginLog() override;
+    std::vector<AccountInfo> getSavedAccounts() const override;
 
     void refreshLoginServerList() override { LoginProcess::getLoginServerInfoList(loginServers_); }
     const LoginServerInfo* getLoginServerInfoByIndex(unsigned index) override
@@ -71,11 +72,7 @@ public:
 
     AccountInfo& getNewRandomAccount() override { return randomAccount_; }
     AccountInfo& getCurrentAcount() override { return account_; }
-    void setCurrentLoginAccount(const char* name, const char* password) override
-    {
-        if (name && password)
-            account_ = { name, password };
-    }
+    void setCurrentLoginAccount(const char* name, const char* password) override;
 
     unsigned getPubId() const override { return pubId_; }
     void setPubId(unsigned id) override { pubId_ = id; }
@@ -112,12 +109,12 @@ private:
     int channelId() const;
     void loginWith(const AccountInfo& account, int option);
     bool fail(unsigned code);
+    void findRecentServers();
     void chooseDefaultServer();
     bool isHeldBack(const Fields& answer);
     bool failToEnter(unsigned code);
     void endWay();
     void distribute(const Json::Value& answer);
-    void rememberLogin() { LoginProcess::saveServerLoginLog(account_, gameServer_); }
 
     // How far the player is on the way into the game.
     enum class Way { None, Entering, CreatingRole };
@@ -130,6 +127,7 @@ private:
     unsigned loginServer_ = 0;
     std::map<unsigned, gameserver> servers_;
     std::vector<unsigned> order_, recent_; // ids of game servers
+    std::vector<ServerLoginLog> logins_; // newest first
     unsigned gameServer_ = 0; // 0 while none is chosen
     AccountInfo account_, randomAccount_;
 };
@@ -305,16 +303,39 @@ bool LoginHandler::onSvrRandomAccount(unsigned code, Json::Value* answer)
 
 void LoginHandler::refreshGameServerLoginLog()
 {
-    std::vector<ServerLoginLog> logins;
-    LoginProcess::getServerLoginLogList(logins);
-    recent_.clear();
+    LoginProcess::getServerLoginLogList(logins_);
     account_ = {};
-    if (logins.empty())
-        return;
+    if (!logins_.empty()) {
+        account_ = { logins_.front().userName, logins_.front().password };
+        gameServer_ = static_cast<unsigned>(logins_.front().serverId);
+    }
+    findRecentServers();
+}
 
-    account_ = { logins.front().userName, logins.front().password };
-    gameServer_ = static_cast<unsigned>(logins.front().serverId);
-    for (const ServerLoginLog& login : logins)
+std::vector<AccountInfo> LoginHandler::getSavedAccounts() const
+{
+    std::vector<AccountInfo> accounts;
+    for (const ServerLoginLog& login : logins_)
+        if (std::ranges::find(accounts, login.userName, &AccountInfo::name) == accounts.end())
+            accounts.push_back({ login.userName, login.password });
+    return accounts;
+}
+
+void LoginHandler::setCurrentLoginAccount(const char* name, const char* password)
+{
+    if (!name || !password)
+        return;
+    account_ = { name, password };
+    findRecentServers();
+    if (!recent_.empty() && !std::ranges::count(recent_, gameServer_))
+        gameServer_ = recent_.front();
+    chooseDefaultServer();
+}
+
+void LoginHandler::findRecentServers()
+{
+    recent_.clear();
+    for (const ServerLoginLog& login : logins_)
         if (login.userName == account_.name)
             recent_.push_back(static_cast<unsigned>(login.serverId));
 }
@@ -387,7 +408,7 @@ bool LoginHandler::onSvrLoginLogin(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return fail(code);
-    rememberLogin();
+    LoginProcess::saveServerLoginLog(account_, gameServer_);
     const Fields fields(answer);
     if (!fields.has("pubId"))
         return true;
@@ -508,7 +529,8 @@ void LoginHandler::distribute(const Json::Value& answer)
     DBHandlerManager::getInstance()->onEnterGame(true);
     if (!account_.complete())
         account_ = guestAccount();
-    rememberLogin();
+    if (!LoginProcess::saveServerLoginLog(account_, gameServer_))
+        UI::screens().showMovingText(text(Texts::AccountNotKept)); // a guest would lose his hero
     notify(GameEntered);
 }
 

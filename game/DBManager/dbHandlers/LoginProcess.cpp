@@ -42,7 +42,8 @@ void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list)
     if (!engine::files::exists(loginLogPath()))
         return;
     const Database database(loginLogPath());
-    Query rows(database, "select username, password, serverId, time from ServerLoginLog order by time desc");
+    Query rows(database,
+        "select username, password, serverId, time from ServerLoginLog order by time desc, rowid desc");
     while (rows.next()) {
         const std::string sealed = rows.text(1); // what cannot be opened is typed again at the next login
         const DB::ServerLoginLog login{ rows.text(0), Base::secretStore().unprotect(sealed),
@@ -52,29 +53,25 @@ void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list)
     }
 }
 
-void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
+bool saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId)
 {
     if (!account.complete() || serverId == 0)
-        return;
+        return true;
     const std::string password = Base::secretStore().protect(account.password);
-    if (Database(loginLogPath(), Database::Mode::Write).isDamaged())
+    if (Database(loginLogPath()).isDamaged())
         Database::setAside(loginLogPath());
-    const Database database(loginLogPath(), Database::Mode::Write);
+    const Database database(loginLogPath());
     Query(database,
         "create table if not exists ServerLoginLog(username text, password text, serverId int, time int)")
         .run();
     const std::int64_t now = std::time(nullptr);
     Query known(
         database, "select 1 from ServerLoginLog where username = ? and serverId = ?", account.name, serverId);
-    if (known.next())
-        Query(database,
-            "update ServerLoginLog set time = ?, password = ? where username = ? and serverId = ?", now,
-            password, account.name, serverId)
-            .run();
-    else
-        Query(database, "insert into ServerLoginLog(username, password, serverId, time) values(?, ?, ?, ?)",
-            account.name, password, serverId, now)
-            .run();
+    const char* save = known.next()
+        ? "update ServerLoginLog set time = ?, password = ? where username = ? and serverId = ?"
+        : "insert into ServerLoginLog(time, password, username, serverId) values(?, ?, ?, ?)";
+    const bool isSaved = Query(database, save, now, password, account.name, serverId).run();
+    return isSaved && Base::secretStore().unprotect(password) == account.password;
 }
 
 static bool hasFittingLength(const std::string& text)

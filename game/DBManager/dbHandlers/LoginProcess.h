@@ -12,7 +12,8 @@ void getLoginServerInfoList(std::vector<DB::LoginServerInfo>& list);
 
 // The saved logins, newest first. Passwords are sealed in the file; one that cannot be opened is empty.
 void getServerLoginLogList(std::vector<DB::ServerLoginLog>& list);
-void saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId);
+// False when it cannot be found again at the next start.
+bool saveServerLoginLog(const DB::AccountInfo& account, unsigned serverId);
 
 bool CheckUserName(const std::string& name);
 bool CheckPassWord(const std::string& password);

@@ -32,6 +32,8 @@ public:
     virtual const gameserver* getCurSelectGameServer() const = 0;
     virtual void setCurSelectGameServer(unsigned serverId) = 0;
     virtual void refreshGameServerLoginLog() = 0;
+    // The accounts that have logged in on this device, newest first.
+    virtual std::vector<AccountInfo> getSavedAccounts() const = 0;
 
     virtual void refreshLoginServerList() = 0;
     virtual const LoginServerInfo* getLoginServerInfoByIndex(unsigned index) = 0;
@@ -39,6 +41,7 @@ public:
 
     virtual AccountInfo& getNewRandomAccount() = 0;
     virtual AccountInfo& getCurrentAcount() = 0;
+    // Also goes back to the server on which the account played last.
     virtual void setCurrentLoginAccount(const char* name, const char* password) = 0;
 
     virtual unsigned getPubId() const = 0;

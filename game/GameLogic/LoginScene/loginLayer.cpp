@@ -81,6 +81,7 @@ class LoginLayer : public UILayerBase {
     void checkLogin();
     void checkRegister();
     void openAccount();
+    void openSavedAccounts();
     void onAccountChecked(int result);
     void choose(const DB::AccountInfo& account, bool exists);
 
@@ -115,6 +116,13 @@ void LoginLayer::onInit()
 {
     UILayerBase::onInit();
     ENGINE_CHECK(login_ && guide_ && campaign_);
+    setList(loginLayer::SavedAccounts,
+        { .count = [this] { return static_cast<int>(login_->getSavedAccounts().size()); },
+            .fill =
+                [this](KsTableViewCell& cell, int row) {
+                    cell.setLabelString(loginLayer::SavedName,
+                        login_->getSavedAccounts()[static_cast<std::size_t>(row)].name);
+                } });
     Base::infoCollect_init();
     FightTalkLayer::isFlag = false;
     GameHandler::onGameLogOut(); // whoever comes back here has left his game
@@ -223,6 +231,10 @@ void LoginLayer::onButtonClicked(ControlId id, const char*, int row)
     case loginLayer::Close:
     case loginLayer::Back:
         return showStep(StepStart);
+    case loginLayer::OpenSaved:
+        return openSavedAccounts();
+    case loginLayer::SavedAccount:
+        return fillLoginTab(login_->getSavedAccounts()[static_cast<std::size_t>(row)]);
     case loginLayer::LogIn:
         return checkLogin();
     case loginLayer::Register:
@@ -434,10 +446,20 @@ void LoginLayer::openAccount()
     showStep(StepAccount);
 }
 
+// A guest does not know his password: only this list leads back to his hero when somebody else has logged in.
+void LoginLayer::openSavedAccounts()
+{
+    if (login_->getSavedAccounts().empty())
+        return screens().showMovingText(DB::text(Texts::NoSavedAccounts));
+    showCtrlById(loginLayer::SavedPanel, !getControllById(loginLayer::SavedPanel)->getCtrlIsVisible());
+    getTableViewById(loginLayer::SavedAccounts)->reloadData();
+}
+
 void LoginLayer::fillLoginTab(const DB::AccountInfo& account)
 {
     getEditBoxById(loginLayer::LoginName)->setString(account.name);
     getEditBoxById(loginLayer::LoginPassword)->setString(account.password);
+    showCtrlById(loginLayer::SavedPanel, false);
 }
 
 void LoginLayer::emptyBoxes()
@@ -447,6 +469,7 @@ void LoginLayer::emptyBoxes()
         getEditBoxById(box)->setString("");
     showCtrlById(loginLayer::NameFits, false);
     showCtrlById(loginLayer::PasswordFits, false);
+    showCtrlById(loginLayer::SavedPanel, false);
     refreshRegister();
 }
 
@@ -533,6 +556,7 @@ void LoginLayer::choose(const DB::AccountInfo& account, bool exists)
     accountExists_ = exists;
     login_->setCurrentLoginAccount(account.name.c_str(), account.password.c_str());
     setLabelString(loginLayer::Account, account.name);
+    showServer(login_->getCurSelectGameServer());
     showStep(StepStart);
 }
 
@@ -549,13 +573,17 @@ void LoginLayer::openServers()
     showStep(StepServers);
 }
 
-int LoginLayer::GetTableViewCellsNumber(ControlId)
+int LoginLayer::GetTableViewCellsNumber(ControlId table)
 {
+    if (table != loginLayer::ServerList)
+        return UILayerBase::GetTableViewCellsNumber(table);
     return recentRows() + allRows() + 2;
 }
 
-ControlId LoginLayer::getTableViewCellCtrlId(ControlId, int row)
+ControlId LoginLayer::getTableViewCellCtrlId(ControlId table, int row)
 {
+    if (table != loginLayer::ServerList)
+        return loginLayer::SavedRow;
     if (row == 0)
         return loginLayer::RecentHeader;
     return row == recentRows() + 1 ? loginLayer::AllHeader : loginLayer::ServerRow;
@@ -580,8 +608,10 @@ static const char* markOf(const DB::gameserver& server)
     }
 }
 
-void LoginLayer::FillTableViewCellData(ControlId, KsTableViewCell& cell, int row)
+void LoginLayer::FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row)
 {
+    if (table != loginLayer::ServerList)
+        return UILayerBase::FillTableViewCellData(table, cell, row);
     static constexpr struct {
         Id<KsButtonControll> button;
         Id<KsLabelControll> name;
