@@ -3,11 +3,13 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/UIManager/Controls.h"
+#include "names/PVE.h"
+#include "names/PVPend.h"
 #include "names/texts/Guards.h"
 #include "names/texts/Master.h"
 #include "tests/screens/GameStage.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 TEST(Arena, ChallengesAnAdversary)
 {
@@ -26,6 +28,35 @@ TEST(Arena, ChallengesAnAdversary)
     game.rest();
     EXPECT_EQ(arena->getPvpGuid(), challenged);
     EXPECT_TRUE(game.layer("PVE"));
+}
+
+// However fast the answer comes.
+TEST(Arena, ALostDuelIsFoughtAgainForOneChallenge)
+{
+    GameStage game;
+    game.open("Arena");
+    const auto duels = [&game] { return game.network.session.player->number("today.duels"); };
+    const auto before = duels();
+    const auto lose = [&game] {
+        game.network.set("fight.isLost", true);
+        game.tap("PVE", PVE::Start);
+        game.rest();
+        game.tap("PVE", PVE::SkipFight);
+        for (int rests = 0; rests < 10 && !game.layer("PVPend"); ++rests)
+            game.rest();
+        ASSERT_TRUE(game.layer("PVPend"));
+    };
+    const UI::KsTableView* list = game.layer("Arena")->getTableViewById(Arena::Adversaries);
+    game.tap(*list->cellAtIndex(0)->getControllById(Arena::Fight));
+    game.rest();
+    lose();
+    game.tap("PVPend", PVPend::Again);
+    game.network.deliver();
+    game.rest();
+    game.rest();
+    EXPECT_EQ(duels(), before - 2);
+    lose();
+    EXPECT_THAT(game.network.faults, testing::IsEmpty());
 }
 
 TEST(Arena, TellsWhoseGuardAPlayerIsOrHowManyHeHas)

@@ -256,6 +256,8 @@ class PvpResultLayer : public ModelLayerBase {
         case PVPend::Again:
             arena_->requestFighterInfo(arena_->getPvpGuid(), ArenaFight::sIndex >= 0);
             ArenaFight::m_bAgain = true;
+            leaves_ = true;
+            notifyMsg(DB::FightNextWar); // as there, the fighters come to this battlefield
             if (hasPlaceGift()) // the next fight closes its box
                 screens().showMovingText(DB::text(Texts::RankGiftGold, result().rank, result().gold));
             return destroyMyself();

@@ -36,7 +36,8 @@ class WarFieldResultLayer : public ModelLayerBase {
     {
         const bool isForFort = fight_->getFightType() == DB::WarFieldFight;
         const bool isKnown = result().fort_id != 0; // else the result is on its way
-        const bool mayGoOn = isForFort && isKnown && fight_->getBattleResult();
+        const bool isBossDead = war_->getWarFieldFightType() == 1 && result().boss_leftHp == 0;
+        const bool mayGoOn = isForFort && isKnown && fight_->getBattleResult() && !isBossDead;
         showCtrlById(WarFieldend::Again, mayGoOn);
         setLabelString(WarFieldend::Worth, attackbaseBase::find(result().fort_id).exploit());
         showOpponent();
@@ -55,6 +56,8 @@ class WarFieldResultLayer : public ModelLayerBase {
     void onUnInstall() override
     {
         ModelLayerBase::onUnInstall();
+        if (goesOn_)
+            return;
         showUI(PageWarField);
         showNewLevel();
     }
@@ -128,11 +131,13 @@ class WarFieldResultLayer : public ModelLayerBase {
         war_->setWarFieldFightType(result().bossFlag ? 1 : 0);
         war_->requestWarFieldFight(static_cast<int>(result().fort_id));
         notifyMsg(DB::FightNextWar);
+        goesOn_ = true; // the fighters come to this battlefield
         destroyMyself();
     }
 
     DB::IActivityHandler* war_ = DB::handler<DB::IActivityHandler>();
     DB::IFightHandler* fight_ = DB::handler<DB::IFightHandler>();
+    bool goesOn_ = false;
 };
 
 } // namespace
