@@ -267,14 +267,6 @@ Code showStrongestCards(Request& request)
     return Done;
 }
 
-// The game counts him off itself, so it hears of that first.
-Code release(Request& request)
-{
-    request.player["info.slaveNum"] = request.player["guards"].size();
-    request.isAnsweredFirst = true;
-    return Done;
-}
-
 // A guard works three hours, or until he is free.
 Code harvest(Request& request)
 {
@@ -282,17 +274,37 @@ Code harvest(Request& request)
         if (guard["userId"] != request.ask["slaveId"])
             continue;
         const std::int64_t sent = guard["dispatchTime"].asInt64();
-        if (sent == 0 || now() < std::min(sent + workSeconds, guard["endTime"].asInt64()))
+        const std::int64_t end = std::min(sent + workSeconds, guard["endTime"].asInt64());
+        if (sent == 0 || now() < end)
             return NotPossible;
         guard["dispatchTime"] = 0;
         const Json::Value& rank = rankRow(request, guard["dispatchGeneral"]);
-        gainExp(request, (now() - sent) / rank["workInterval"].asInt64() * rank["workExp"].asInt64());
+        gainExp(request, (end - sent) / rank["workInterval"].asInt64() * rank["workExp"].asInt64());
         Json::Value things = thingOf(ItemPrize, GoldItem, guard["item"]["coin"]);
         if (const Json::Value& pieces = guard["item"]["tool"]; pieces.asInt() > 0)
             things.append(thingOf(EquipPrize, request.world.ids["equip"]["ring"], pieces)[0]);
         request.got["won"] = giveLoot(request, things);
         return Done;
     }
+    return NoSuchThing;
+}
+
+// He brings what he has earned. The game counts him off itself, so it hears of that first.
+Code release(Request& request)
+{
+    request.got["harvest"] = Json::objectValue;
+    if (harvest(request) == Done) {
+        request.got["harvest"]["calc"]["cards"] = request.got["won"]["card"];
+        request.got["harvest"]["calc"]["equips"] = request.got["won"]["equip"];
+    }
+    Json::Value& guards = request.player["guards"];
+    for (Json::ArrayIndex i = 0; i < guards.size(); ++i)
+        if (guards[i]["userId"] == request.ask["slaveId"]) {
+            guards.removeIndex(i, nullptr);
+            request.player["info.slaveNum"] = guards.size();
+            request.isAnsweredFirst = true;
+            return Done;
+        }
     return NoSuchThing;
 }
 

@@ -229,6 +229,8 @@ TEST_F(Model, GuardsWorkUntilTheirHarvest)
     clock->now = 110800;
     EXPECT_EQ(guard.checkGuardStatus(), DB::ArenaGuardInfo::HarvestReady);
     EXPECT_EQ(guard.getDetachedTimePercentage(), 100);
+    clock->now = 200000;
+    EXPECT_EQ(guard.getDetachExp(), 18 * 30U) << "he waits, and no longer works";
 
     DB::SelfPlayerInfo player(
         json(R"({"slaves": [{"userId": 0}, {"userId": 5}, {"userId": 5, "endTime": 999999}]})"));

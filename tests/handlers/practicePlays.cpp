@@ -181,9 +181,9 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => refused 5
             set guards[0].endTime 1
             set info.gold 0
-            arena.harvest {"slaveId": 9009}
+            arena.release {"slaveId": 9009}
                 => me.info.gold 200
-                => equips[0] 1115014
+                => calc.equips[0] 1115014
         )" },
         Play{ "MilitaryRanks", R"(
             as captain

@@ -69,8 +69,8 @@ unsigned long long ArenaGuardInfo::getDetachExp() const
     const auto* clock = handler<ServerClock>("sys");
     if (!clock || detachTime_ == 0 || !detachRank_ || !ENGINE_CHECK(detachRank_.workInterval() != 0))
         return 0;
-    const unsigned long long now = clock->getServerTime();
-    return now < detachTime_ ? 0 : (now - detachTime_) / detachRank_.workInterval() * detachRank_.workExp();
+    const auto end = std::min<unsigned long long>(clock->getServerTime(), getHarvestTime());
+    return end < detachTime_ ? 0 : (end - detachTime_) / detachRank_.workInterval() * detachRank_.workExp();
 }
 
 } // namespace DB
