@@ -14,6 +14,7 @@
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
 #include "names/texts/Card.h"
+#include "names/texts/Chest.h"
 #include "names/texts/Code.h"
 #include "names/texts/Good.h"
 #include "names/texts/Rank.h"
@@ -189,7 +190,7 @@ TEST_F(MallRoom, AChestWithoutAnAnswerLetsThePlayerGo)
     EXPECT_FALSE(isShown("OpenBox", OpenBox::One));
 }
 
-TEST_F(MallRoom, AFreeChestWhoseAnswerWasLostIsNotPromisedAgain)
+TEST_F(MallRoom, AChestWhoseAnswerWasLostIsNotPaidForAgain)
 {
     openTab("1");
     UI::KsTableViewCell& chest = rowWith("Mall", Mall::Chests, Mall::OpenOne, 0);
@@ -199,7 +200,8 @@ TEST_F(MallRoom, AFreeChestWhoseAnswerWasLostIsNotPromisedAgain)
     game.network.restoreLine();
     game.rest();
     EXPECT_EQ(game.network.session.player->number("today.freeChests"), 0);
-    EXPECT_EQ(game.layer("OpenBox")->getLabelById(OpenBox::OnePrice)->getContent(), "100");
+    EXPECT_FALSE(game.layer("OpenBox"));
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::ChestAnswerLost)));
     EXPECT_FALSE(chest.getControllById(Mall::ChestFree)->visible());
 }
 

@@ -48,9 +48,10 @@ bool MallHandler::onSvrUpdateRechargeList(unsigned code, Json::Value* answer)
     return takeRecharges(code, answer, RechargeListArrived);
 }
 
+// He has paid, and may be on any page when it is refused.
 bool MallHandler::onSvrUpdateRecharge(unsigned code, Json::Value* answer)
 {
-    return takeRecharges(code, answer, Recharged);
+    return code == 0 && takeRecharges(code, answer, Recharged);
 }
 
 const MallTopupInfo* MallHandler::getRechargeInfoByIndex(int id) const

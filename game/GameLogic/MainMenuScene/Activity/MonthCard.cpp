@@ -54,6 +54,8 @@ class MonthCardLayer : public ModelLayerBase {
             screens().showMovingText(DB::text(Texts::SeasonCardBought));
     }
 
+    void onLineRestored() override { cards_->onRequestMonthCardInfo(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

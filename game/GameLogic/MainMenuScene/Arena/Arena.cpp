@@ -264,6 +264,9 @@ class ArenaLayer : public UILayerBase {
         return true;
     }
 
+    // Others may be paid for already.
+    void onLineRestored() override { arena_->requestArenaChallengeList(false, false); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

@@ -119,6 +119,8 @@ class ArenaShopLayer : public UILayerBase {
             { this, agreed }, BoxYes | BoxClose);
     }
 
+    void onLineRestored() override { arena_->onRequestArenaShopItemsBuyNums(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

@@ -21,6 +21,7 @@ protected:
 
     void onLayerShow(engine::Object* shop, engine::Object* place) override;
     void onButtonClicked(ControlId id, const char* name, int row) override;
+    void onLineRestored() override { close(); } // it may be sold: the shop behind it asks
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();

@@ -176,6 +176,12 @@ class CardEnchantLayer : public UILayerBase {
             openGrowth(PageCardStrength, card_->autoId);
     }
 
+    void onLineRestored() override
+    {
+        if (card_)
+            enchanting_->requestCardEnchantAttr(card_->autoId);
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

@@ -199,6 +199,9 @@ class CardRebornSkillLayer : public UILayerBase {
         case DB::CardRemoved:
             showHeroes();
             return false;
+        case DB::CardChanged: // paid for, even when the answer was lost
+            onCheckFightCard(cards_->getSelectedCardPlaceRebornSkill());
+            return false;
         case DB::RebornSkillSaved:
             onCheckFightCard(cards_->getSelectedCardPlaceRebornSkill());
             return true;

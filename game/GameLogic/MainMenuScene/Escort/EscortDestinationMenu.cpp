@@ -92,6 +92,8 @@ class EscortDestinationMenuLayer : public UILayerBase {
         lockUntil(EscortDestinationMenu::Start, { DB::FightersArrived });
     }
 
+    void onLineRestored() override { escort_->requestEscortRefreshDestination(Look); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::EscortDestinationChanged)

@@ -16,6 +16,7 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Attr.h"
+#include "names/texts/Chest.h"
 #include "names/texts/Limited.h"
 
 #include <deque>
@@ -77,6 +78,7 @@ class OpenBoxLayer : public ModelLayerBase {
 
     void onShowOpenBoxAni()
     {
+        isAsked_ = true;
         if (mall_->onGetOpenBoxIsTen())
             mall_->requestOpenTenChest(currentChest_.chestId);
         else
@@ -107,6 +109,23 @@ class OpenBoxLayer : public ModelLayerBase {
         showButtons();
     }
 
+    // Nobody can tell any more what lay in it, and the next tap would pay for another one.
+    void onLineRestored() override
+    {
+        if (!isAsked_)
+            return;
+        screens().showMovingText(DB::text(Texts::ChestAnswerLost));
+        leave();
+    }
+
+    void leave()
+    {
+        mall_->requestScoreRank();
+        notifyMsg(ChestsClosed);
+        notifyMsg(ChestsSeen);
+        destroyMyself();
+    }
+
     void showButtons()
     {
         showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, true);
@@ -124,6 +143,7 @@ class OpenBoxLayer : public ModelLayerBase {
     void onOpenBoxStart()
     {
         waiting_.stop();
+        isAsked_ = false;
         showCtrlById({ OpenBox::Close, OpenBox::OpenOne, OpenBox::OpenTen }, false); // he waited no longer
         isTenOpen_ = mall_->onGetOpenBoxIsTen();
         const unsigned left =
@@ -278,10 +298,7 @@ class OpenBoxLayer : public ModelLayerBase {
     {
         switch (id) {
         case OpenBox::Close:
-            mall_->requestScoreRank();
-            notifyMsg(ChestsClosed);
-            notifyMsg(ChestsSeen);
-            return destroyMyself();
+            return leave();
         case OpenBox::OpenOne:
         case OpenBox::OpenTen:
             if (!mayOpenChest(currentChest_, id == OpenBox::OpenTen, true))
@@ -300,12 +317,14 @@ class OpenBoxLayer : public ModelLayerBase {
             onOpenBoxStart();
             break;
         case DB::AnswerRefused:
-            if (waiting_.running() && engine::textOf(msg->obj1.get()).starts_with("mall.open")) {
+            if (isAsked_ && engine::textOf(msg->obj1.get()).starts_with("mall.open")) {
+                isAsked_ = false;
                 giveUp();
                 screens().showMovingText(DB::getServerReturnString(engine::intOf(msg->obj2.get())));
             }
             break;
         case DB::MallGoldMissing:
+            isAsked_ = false;
             giveUp();
             break;
         case DB::FreeChestsArrived:
@@ -319,7 +338,7 @@ class OpenBoxLayer : public ModelLayerBase {
     DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
     DB::ICardInfoHandler* const cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::ChestInfo currentChest_;
-    bool isTenOpen_ = false;
+    bool isTenOpen_ = false, isAsked_ = false;
     std::deque<DB::Thing> bestCardQueue_; // cards of a ten-open that are still to be shown
     engine::Timer waiting_;
 };

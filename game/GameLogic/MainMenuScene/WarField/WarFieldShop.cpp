@@ -96,6 +96,8 @@ class WarFieldShopLayer : public UILayerBase {
         buy(good);
     }
 
+    void onLineRestored() override { war_->requestWarFieldShop(shop_); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
