@@ -159,7 +159,7 @@ void FightBaseLayer::playDetectiveEyeEffect(bool hasGuard)
 {
     AudioVarnInstance::shareInstance()->playCommonMusic(35);
     const auto eye = UIManager::loadAnimateWithClientSpriteConfig("DetectiveGuard_Eye");
-    const engine::Point place = Fight::onField(0.2f, hasGuard ? 1 : 0.5f);
+    const engine::Point place = Fight::onField(0.075f, hasGuard ? 1 : 0.5f); // left of all charms
     if (!Fight::playForever(getAllCardRootNodeCtrl(), eye, { .position = place, .z = 100, .tag = eyeTag }))
         return playFogDisperseEffect();
     if (hasGuard)

@@ -18,7 +18,7 @@ void showFighter(
     if (fighter.card && fighter.card->getResData())
         CardIcon::loadCardIconSGC(*fighter.card, place.getImageById(ids.card), cardScale);
     ArenaCommon::loadMilitaryRank(
-        static_cast<unsigned char>(fighter.rank), place.getImageById(ids.rank), false);
+        static_cast<unsigned char>(fighter.rank), place.getImageById(ids.rank), true);
     place.setLabelString(ids.name, fighter.name);
     place.setLabelString(ids.power, static_cast<long long>(fighter.power));
     if (ids.sex != 0)

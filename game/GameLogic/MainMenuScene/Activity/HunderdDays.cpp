@@ -10,6 +10,8 @@
 #include "names/texts/Rank.h"
 #include "names/texts/Taken.h"
 
+#include <algorithm>
+
 namespace UI {
 
 constexpr int days = 100, greatGift = 101;
@@ -48,6 +50,14 @@ class HunderedDaysLayer : public ModelLayerBase {
         const auto& states = days_->getGiftList();
         return row >= 0 && row < static_cast<int>(states.size()) ? states[static_cast<std::size_t>(row)]
                                                                  : unsigned(Closed);
+    }
+
+    // The first one whose gift was not taken.
+    int nextDay() const
+    {
+        const auto& states = days_->getGiftList();
+        const auto next = std::ranges::find_if(states, [](unsigned state) { return state != Taken; });
+        return static_cast<int>(next - states.begin());
     }
 
     void showDay(KsTableViewCell& cell, int row) const
@@ -114,6 +124,8 @@ class HunderedDaysLayer : public ModelLayerBase {
             showGreatGift();
             reloadLists();
         }
+        if (msg->id == DB::HundredDaysArrived)
+            showTableViewCellAtIndex(HunderdDays::Days, nextDay(), false);
         if (msg->id == DB::AnswerRefused)
             showGreatGift();
         return false;

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Campaign/BattleEntrance.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
@@ -51,6 +52,8 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         setLabelString(CopyInformation::Stamina, DB::text(Texts::StaminaCost, fight_.stamina()));
         setLabelString(CopyInformation::RewardsText, DB::text(battle_.rewardsId()));
         setLabelString(CopyInformation::AmountText, fight_.rewardAmount());
+        showCtrlById(CopyInformation::FightPrice, priceOfFight() > 0);
+        showPrice(*this, CopyInformation::FightGold, priceOfFight());
 
         const bool isActivity = campaign_->onGetOpenScriptDiff() > DB::lastNormalDifficulty;
         showCtrlById(CopyInformation::SweepArea, !isActivity);
@@ -59,6 +62,14 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         enum { Boss = 2 };
         if (isActivity || battle_.type() == Boss)
             showSecondReward();
+    }
+
+    // An elite battle is free some times a day.
+    unsigned priceOfFight() const
+    {
+        const auto& state = *campaign_->onGetBattleGameData(battle_.chapterId(), battle_.battleId());
+        const bool isSold = campaign_->onGetOpenScriptDiff() == DB::eliteDifficulty && state.leftNum == 0;
+        return isSold ? state.needCoin : 0;
     }
 
     void showFirstReward(const TablePicture& picture, unsigned countId)
@@ -135,9 +146,12 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
             return screens().showMovingText(DB::text(Texts::SweepNeedsStars));
         if (kind == TenTimes && vip() < vipOfTenSweeps)
             return offerVip(Texts::SweepTenNeedsVip);
-        if (campaign_->onGetDupCleanCheckLeftNum() == 0)
+        const unsigned left = campaign_->onGetDupCleanCheckLeftNum(), times = kind == TenTimes ? 10 : 1;
+        if (left == 0)
             return offerVip(Texts::SweepsUsedUp);
-        if (!hasStamina(fight_.stamina() * (kind == TenTimes ? 10u : 1u)) || !hasRoomInBags())
+        if (left < times)
+            return screens().showMovingText(DB::text(Texts::SweepsTooFew, left));
+        if (!hasStamina(fight_.stamina() * times) || !hasRoomInBags())
             return;
         setBusy(true);
         campaign_->onRequestDupWipeOut(static_cast<int>(battle_.battleId()), kind);
@@ -210,7 +224,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     void onReqFightInfo()
     {
         notifyMsg(BattleChosen, this);
-        if (!hasRoomInBags() || !enterBattle(battle_))
+        if (!canPay(priceOfFight()) || !hasRoomInBags() || !enterBattle(battle_))
             return;
         lockUntil(CopyInformation::Fight, { DB::FightersArrived, DB::FightRequestTimedOut });
         screens().showLoadingSceneLayer();

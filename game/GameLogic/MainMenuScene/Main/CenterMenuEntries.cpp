@@ -20,8 +20,12 @@ constexpr unsigned enchantSystem = 9;
 constexpr const char *reportsTab = "0", *lettersTab = "1";
 
 constexpr unsigned goldPoolLevel = 19;
-// The battle that opens the bosses; their sign stays grey until it is won.
 constexpr unsigned bossBattle = 110;
+
+static bool areBossesOpen()
+{
+    return DB::player().getMaxBattleId() >= bossBattle;
+}
 
 void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
 {
@@ -31,7 +35,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::LevelGifts:
         return showUI(PageLevelAward);
     case CenterMenu::Boss:
-        if (DB::player().getMaxBattleId() < bossBattle)
+        if (!areBossesOpen())
             return screens().showMovingText(DB::text(Texts::NeedBattle, bossBattle));
         return showUI(PageCopyBoss);
     case CenterMenu::Mail:
@@ -141,7 +145,7 @@ void CenterMenuLayer::checkSystemOpenState()
         ControlId lock;
         bool open;
     } entries[] = {
-        { CenterMenu::BossIcon, CenterMenu::BossLock, DB::player().getMaxBattleId() > bossBattle },
+        { CenterMenu::BossIcon, CenterMenu::BossLock, areBossesOpen() },
         { CenterMenu::ArenaIcon, CenterMenu::ArenaLock, level >= levelFor(Destination::Arena) },
         { CenterMenu::GoldPoolIcon, CenterMenu::GoldPoolLock, level >= goldPoolLevel },
         { CenterMenu::TrialIcon, CenterMenu::TrialLock, level >= levelFor(Destination::HeroTrial) },
@@ -157,7 +161,7 @@ void CenterMenuLayer::checkSystemOpenState()
         lock->setCtrlIsVisible(!entry.open);
     }
     showCtrlById(CenterMenu::PoolSparkle, level >= goldPoolLevel);
-    if (DB::player().getMaxBattleId() > bossBattle)
+    if (areBossesOpen())
         showSpark(getImageById(CenterMenu::BossIcon), "HeroSprite");
     if (level >= levelFor(Destination::Abyss))
         showSpark(getImageById(CenterMenu::AbyssIcon), "AbyssSprite");
