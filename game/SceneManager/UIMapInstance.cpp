@@ -28,6 +28,8 @@ int UIMapInstance::getPageOf(const std::string& layer) const
 
 void UIMapInstance::recordUI(int page)
 {
+    if (getUIByPos(0) == PagePVE) // a fight is no place to come back to
+        history_.pop_front();
     if (history_.empty() || history_.front() != page)
         history_.push_front(page);
     if (history_.size() > historyLength)

@@ -11,6 +11,7 @@
 #include "names/ArenaShop.h"
 #include "names/ArenaShopEquip.h"
 #include "names/BattleRank.h"
+#include "names/BottomMenu.h"
 #include "names/MilitaryRankUp.h"
 #include "names/RankFightInfo.h"
 #include "names/texts/Taken.h"
@@ -61,6 +62,21 @@ TEST_F(ArenaPopUps, RevengeBeginsAFight)
     tap(attack, ArenaNews::Revenge);
     EXPECT_EQ(arena.getPvpGuid(), attacker);
     EXPECT_TRUE(game.layer("PVE"));
+}
+
+TEST_F(ArenaPopUps, LateOpponentsLeaveThePlayerWhereHeIs)
+{
+    game.open("CenterMenu");
+    arena.requestMyArenaInfo();
+    game.rest();
+    UI::LayerBase::showUI(UI::PageArena);
+    game.step();
+    game.step();
+    ASSERT_TRUE(game.layer("Arena"));
+    game.tap("BottomMenu", BottomMenu::Tasks);
+    game.rest();
+    EXPECT_TRUE(arena.hasArenaData());
+    EXPECT_TRUE(game.layer("NewTask"));
 }
 
 TEST_F(ArenaPopUps, NewsAreNewUntilTheyAreRead)

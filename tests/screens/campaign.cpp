@@ -4,6 +4,7 @@
 #include "game/UIManager/Controls.h"
 #include "names/ActiveAward.h"
 #include "names/BuyBox.h"
+#include "names/BuyItem.h"
 #include "names/CopyInformation.h"
 #include "names/CopyMain.h"
 #include "names/Gain.h"
@@ -115,6 +116,30 @@ TEST_F(Campaign, AWonBattleIsSweptAndAnEasyOneBeginsAtOnce)
     tapBattle(0);
     EXPECT_THAT(game.screens.opened, Contains("loading"));
     EXPECT_TRUE(game.layer("PVE"));
+}
+
+// Whoever lacks a material is sent to the last elite story that is open to him, and can fight there.
+TEST_F(Campaign, MaterialsAreFoundWhereThePlayerMayFight)
+{
+    constexpr int element = 8;
+    const Json::Value won = (*game.network.session.player)["battles"];
+    game.open("CenterMenu");
+    for (const bool isNew : { true, false }) {
+        game.network.set("info.level", isNew ? 20 : 60);
+        game.network.set("battles", isNew ? Json::Value(Json::objectValue) : won);
+        game.open("BuyItem", element);
+        game.tap("BuyItem", BuyItem::Campaign);
+        game.rest();
+        ASSERT_TRUE(game.layer("CopyMain"));
+        EXPECT_EQ(DB::handler<DB::IDuplicationHandler>()->GetCurrentShowChapterID(), isNew ? 1001u : 1009u);
+        ASSERT_TRUE(battle(*game.layer("CopyMain"), 0));
+        tapBattle(0);
+        game.tap("CopyInformation", CopyInformation::Fight);
+        game.rest();
+        EXPECT_TRUE(game.layer("PVE"));
+        UI::LayerBase::showUI(UI::PageCenterMenu);
+        game.rest();
+    }
 }
 
 // Gold counts for items of its kind, too, and nothing that the tables don't know holds up the rest.

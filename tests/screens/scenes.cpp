@@ -160,8 +160,8 @@ TEST(Pages, TheLastOneIsShownAlone)
         EXPECT_EQ(SceneManager::getInstance()->currentScene()->getLayerShowed(), wanted)
             << first << " " << second << " " << frames;
         EXPECT_EQ(pages.getUIByPos(0), second);
-        // The way back leads to a page that was seen.
-        if (frames == 0 && before != second) {
+        // The way back leads to a page that was seen, and that is no fight.
+        if (frames == 0 && before != second && before != UI::PagePVE) {
             EXPECT_EQ(pages.getLastUI(), before);
         }
     };

@@ -5,10 +5,27 @@
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
+#include "names/AbyssUnderGround.h"
+#include "names/Arena.h"
+#include "names/ArenaShop.h"
+#include "names/BottomMenu.h"
+#include "names/CardAdvance.h"
+#include "names/CardDiscipline.h"
+#include "names/CardEvolution.h"
+#include "names/CardReincarnation.h"
+#include "names/CardStarStone.h"
+#include "names/CardStrength.h"
+#include "names/CopyBoss.h"
 #include "names/CopyMain.h"
+#include "names/Equipcompose.h"
+#include "names/Equiphouse.h"
+#include "names/Mall.h"
 #include "names/NewTask.h"
+#include "names/ScriptCopy.h"
 #include "names/Tables.h"
 #include "names/Task.h"
+#include "names/TweleReborn.h"
+#include "names/WarField.h"
 #include "names/gonglue.h"
 #include "names/texts/Need.h"
 #include "names/texts/Task.h"
@@ -129,7 +146,7 @@ protected:
     {
         return "battles." + std::to_string(quest.battleId()) + ".stars";
     }
-    void follow(const TaskNewDataBase& quest)
+    void showQuest(const TaskNewDataBase& quest)
     {
         if (quest.battleId() != 0)
             game.network.set(starsOf(quest), 0); // it is still to be won
@@ -139,7 +156,17 @@ protected:
         quests[0]["status"] = 0;
         game.network.set("quests", quests);
         openPage(UI::PageNewTask);
+    }
+    void follow(const TaskNewDataBase& quest)
+    {
+        showQuest(quest);
         tapIn("NewTask", NewTask::Tasks, 0, NewTask::Go);
+    }
+    void goFromGuide(const GameGuideDataBase& entry)
+    {
+        openPage(UI::PageGonglue);
+        tapIn("gonglue", gonglue::Menu, 0, gonglue::Category[entry.category() - 1]);
+        tapIn("gonglue", gonglue::Entries, entry.entry() - 1, gonglue::Go);
     }
 
     GameStage game;
@@ -170,15 +197,89 @@ TEST_F(Ways, LeadWhereTheQuestsAndTheGuideBookSay)
         "AbyssUnderGround", "HeroChallenge", "WarField" };
     std::set<unsigned> kinds;
     for (const auto entry : GameGuideDataBase::all()) {
-        openPage(UI::PageGonglue);
-        tapIn("gonglue", gonglue::Menu, 0, gonglue::Category[entry.category() - 1]);
-        tapIn("gonglue", gonglue::Entries, entry.entry() - 1, gonglue::Go);
+        goFromGuide(entry);
         EXPECT_TRUE(game.layer(layersOfGuide[entry.jumpKind()])) << entry.jumpKind();
         kinds.insert(entry.jumpKind());
     }
     EXPECT_EQ(kinds.size(), std::size(layersOfGuide) - 1);
     EXPECT_THAT(game.screens.lines, IsEmpty());
     EXPECT_THAT(game.network.refused, IsEmpty());
+}
+
+TEST_F(Ways, LeadBackToWhereTheyBegan)
+{
+    game.open("CenterMenu");
+    const auto back = [this](const char* layer, UI::ControlId button) {
+        ASSERT_TRUE(game.layer(layer)) << layer;
+        game.tap(layer, button);
+        game.rest();
+    };
+    const auto followKind = [this](unsigned jumpKind) {
+        for (const auto quest : TaskNewDataBase::all())
+            if (quest.jumpKind() == jumpKind)
+                return follow(quest);
+    };
+    // Two fights in a row change nothing.
+    followKind(5);
+    for (int fights = 0; fights < 2; ++fights)
+        for (const int page : { UI::PagePVE, UI::PageCopyMain }) {
+            UI::LayerBase::showUI(page);
+            game.rest();
+        }
+    back("CopyMain", CopyMain::Back);
+    EXPECT_TRUE(game.layer("NewTask"));
+    followKind(9);
+    back("Arena", Arena::Shop);
+    back("ArenaShop", ArenaShop::Back);
+    back("Arena", Arena::Back);
+    EXPECT_TRUE(game.layer("NewTask"));
+
+    const std::map<const char*, UI::ControlId> pagesOfGuide = { { "Arena", Arena::Back },
+        { "CardStrength", CardStrength::Back }, { "CardDiscipline", CardDiscipline::Back },
+        { "CardEvolution", CardEvolution::Back }, { "CardStarStone", CardStarStone::Back },
+        { "CardReincarnation", CardReincarnation::Back }, { "CardAdvance", CardAdvance::Back },
+        { "TweleReborn", TweleReborn::Back }, { "Equiphouse", Equiphouse::Back },
+        { "Equipcompose", Equipcompose::Back }, { "NewTask", NewTask::Back }, { "Mall", Mall::Back },
+        { "CopyBoss", CopyBoss::Back }, { "AbyssUnderGround", AbyssUnderGround::Back },
+        { "WarField", WarField::Back } };
+    std::set<std::string> left;
+    for (const auto entry : GameGuideDataBase::all()) {
+        goFromGuide(entry);
+        for (const auto& [layer, button] : pagesOfGuide)
+            if (game.layer(layer)) {
+                back(layer, button);
+                EXPECT_TRUE(game.layer("gonglue")) << layer;
+                left.insert(layer);
+            }
+    }
+    EXPECT_EQ(left.size(), pagesOfGuide.size());
+}
+
+// The next visit to the map is a new one.
+TEST_F(Ways, AreForgottenWhenThePlayerTurnsAside)
+{
+    game.open("CenterMenu");
+    const auto shownChapter = [] {
+        return DB::handler<DB::IDuplicationHandler>()->GetCurrentShowChapterID();
+    };
+    const TaskNewDataBase quest = TaskNewDataBase::find(1);
+    ASSERT_EQ(quest.chapterId(), 1u);
+    showQuest(quest);
+    game.network.set(starsOf(quest), 3);
+    game.tap(inRow(game, "NewTask", NewTask::Tasks, 0, NewTask::Go));
+    game.step();
+    game.network.deliver(1); // whether the chapter is open
+    for (int frame = 0; frame < 3; ++frame)
+        game.step(); // and the map itself waits
+    game.tap("BottomMenu", BottomMenu::Home);
+    game.rest();
+    openPage(UI::PageScriptCopy);
+    game.tap("ScriptCopy", ScriptCopy::Tab[0]);
+    game.rest();
+    game.tap("ScriptCopy", ScriptCopy::Open[0]);
+    game.rest();
+    ASSERT_TRUE(game.layer("CopyMain"));
+    EXPECT_EQ(shownChapter(), 2u); // the last one that is open
 }
 
 TEST_F(Ways, ThatAreClosedTellWhy)

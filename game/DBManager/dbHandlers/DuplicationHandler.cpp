@@ -8,6 +8,7 @@
 #include "game/base/EntryAt.h"
 #include "game/base/RunTimeCheck.h"
 #include "game/base/TextCut.h"
+#include "names/VarnUI.h"
 
 #include <algorithm>
 #include <set>
@@ -62,7 +63,7 @@ public:
     unsigned GetCurrentShowChapterID() override;
     void SetCurrentShowChapterID(unsigned chapter) override;
     void onRequestDupChapterStars(unsigned chapter, unsigned char play) override;
-    const DupChapterStarData& onGetDupChapterStarData() const override { return chapterStars_; }
+    const DupChapterStarData& onGetDupChapterStarData() const override { return state_.chapterStars; }
 
     void onRequestChapterStatus(unsigned char difficulty, unsigned chapter) override;
     bool IsHaveChapterGameData(unsigned chapter) override;
@@ -99,40 +100,45 @@ public:
     bool buysAttempt() const override;
     void onRequestDupActivityLeftNum() override;
     void onRequestDupJingyingLeftNum() override { query("dup.leftNum"); }
-    unsigned char onGetDupLeftNum() const override { return leftNum_; }
+    unsigned char onGetDupLeftNum() const override { return state_.leftNum; }
     void onRefreshDupLeftNum(unsigned char left) override;
     void RequestGetBuyDupTimes(int fightId) override;
-    BossHomeBuyCount getBossHomeBuyCount() const override { return bought_; }
+    BossHomeBuyCount getBossHomeBuyCount() const override { return state_.bought; }
     void onUpDuplicateLeft(unsigned battle, unsigned short left, int allowed) override;
     unsigned short onGetDupBuyTimes() const override { return 0; }
 
     unsigned char CanReceiveChapterPrize(unsigned chapter, unsigned char difficulty) const override;
     void RequestGetChapterPrize(unsigned chapter, unsigned char difficulty) override;
     const DuplicationChapterPrize& onGetChapterPrizeBox() const override { return state_.prize; }
-    Box_Type onGetBoxType() const override { return boxType_; }
-    void onSetBoxType(Box_Type type) override { boxType_ = type; }
+    Box_Type onGetBoxType() const override { return state_.boxType; }
+    void onSetBoxType(Box_Type type) override { state_.boxType = type; }
     void onSetDupBoxIndex(unsigned chapter, unsigned char difficulty) override
     {
-        boxChapter_ = chapter;
-        boxDifficulty_ = difficulty;
+        state_.boxChapter = chapter;
+        state_.boxDifficulty = difficulty;
     }
-    unsigned char onGetDupBoxDiff() const override { return boxDifficulty_; }
+    unsigned char onGetDupBoxDiff() const override { return state_.boxDifficulty; }
     DuplicationChapterDataBase onGetDupBoxData() override
     {
-        return GetDuplicationChapterDataBase(boxChapter_);
+        return GetDuplicationChapterDataBase(state_.boxChapter);
     }
     StarPrizeData onGetBoxPrizeData(unsigned char id) override { return StarPrizeData::find(id); }
 
     void onRequestDupDiffOpenState() override { query("dup.diffInfo"); }
-    const std::vector<DupDiffState>& onGetDupDiffOpenStateData() const override { return difficulties_; }
+    const std::vector<DupDiffState>& onGetDupDiffOpenStateData() const override
+    {
+        return state_.difficulties;
+    }
     void onRequestDupScriptInfo(int difficulty) override;
-    const std::vector<DupScriptData>& onGetDupScriptData() const override { return lastStories_; }
-    bool isHaveScriptInfo(int difficulty) const override { return stories_.contains(difficulty); }
-    const std::map<int, std::vector<DupScriptData>>& getScriptInfo() const override { return stories_; }
-    unsigned char onGetOpenScriptIndex() const override { return state_.story; }
+    const std::vector<DupScriptData>& onGetDupScriptData() const override { return state_.lastStories; }
+    bool isHaveScriptInfo(int difficulty) const override { return state_.stories.contains(difficulty); }
+    const std::map<int, std::vector<DupScriptData>>& getScriptInfo() const override { return state_.stories; }
+    void visitStory(const StoryVisit& visit) override;
+    const StoryVisit& visitedStory() const override { return state_.visit; }
+    unsigned char onGetOpenScriptIndex() const override { return state_.visit.story; }
     void onSetOpenScriptIndex(unsigned char index) override;
-    int onGetOpenScriptDiff() const override { return state_.storyDifficulty; }
-    void onSetOpenScriptDiff(Dup_Difficulty difficulty) override { state_.storyDifficulty = difficulty; }
+    int onGetOpenScriptDiff() const override { return state_.visit.difficulty; }
+    void onSetOpenScriptDiff(Dup_Difficulty difficulty) override { state_.visit.difficulty = difficulty; }
 
     bool onGetOpenNewPlayFlag() const override { return state_.newStory; }
     void onSetOpenNewPlayFlag(bool isNew) override { state_.newStory = isNew; }
@@ -144,32 +150,34 @@ public:
     void onSetScriptChangeFlag(bool changed) override { state_.storyChanged = changed; }
 
     void onRequestDupWipeOutCheck(int battle, int type) override;
-    unsigned char onGetDupCleanCheckType() const override { return sweepCheck_.type; }
-    unsigned char onGetDupCleanCheckLeftNum() const override { return sweepCheck_.leftNum; }
+    unsigned char onGetDupCleanCheckType() const override { return state_.sweepCheck.type; }
+    unsigned char onGetDupCleanCheckLeftNum() const override { return state_.sweepCheck.leftNum; }
     void onRequestDupWipeOut(int battle, int type) override;
-    unsigned char onGetDupCleanLeftNum() const override { return sweep_.leftNum; }
-    unsigned char onGetDupCleanType() const override { return sweep_.type; }
+    unsigned char onGetDupCleanLeftNum() const override { return state_.sweep.leftNum; }
+    unsigned char onGetDupCleanType() const override { return state_.sweep.type; }
     unsigned char onGetPveResultNum() const override
     {
-        return static_cast<unsigned char>(sweepResults_.size());
+        return static_cast<unsigned char>(state_.sweepResults.size());
     }
     const DupResult* onGetDupPveResultByIndex(unsigned index) const override
     {
-        return Base::entryAt(sweepResults_, index);
+        return Base::entryAt(state_.sweepResults, index);
     }
     const std::vector<unsigned>& getDupPaziCountNum() const override { return state_.sweepItemCounts; }
-    void clearVecDupResult() override { sweepResults_.clear(); }
+    void clearVecDupResult() override { state_.sweepResults.clear(); }
     void onDupSystemMsgTest() override;
 
     void requestQuickLinks(unsigned itemId) override { request("link.validate", { { "id", itemId } }); }
-    const std::vector<QuickLinkDupInfo>& getQuickLinkInfo() const override { return quickLinks_; }
-    DupQuickLinkStatus& getDupQuickLinkStatus() override { return quickLink_; }
-    void setDupQuickLinkStatus(const DupQuickLinkStatus& status) override { quickLink_ = status; }
+    const std::vector<QuickLinkDupInfo>& getQuickLinkInfo() const override { return state_.quickLinks; }
+    const DupQuickLinkStatus& getDupQuickLinkStatus() const override { return state_.visit.wanted; }
+    void setDupQuickLinkStatus(const DupQuickLinkStatus& status) override { state_.visit.wanted = status; }
 
 private:
     void registerProtocalPair() override;
-    void reset() override;
+    void reset() override { state_ = {}; }
     void onLineRestored() override;
+    // Whoever turns aside wants no battle any more.
+    void onPageOpens(int page) override { keepOn({ UI::PageCopyMain }, page, state_.visit.wanted); }
 
     bool onSvrDuplicationLeftNum(unsigned code, Json::Value* answer);
     bool OnSvrDuplicationStatus(unsigned code, Json::Value* answer);
@@ -204,26 +212,24 @@ private:
         DuplicationChapterPrize prize;
         unsigned shownChapter = 1;
         ChallengeBattleInfo challenge, next, shown;
-        unsigned char story = 0;
-        int storyDifficulty = 0;
+        StoryVisit visit;
         bool newStory = false, newChapter = false, newBattle = false, storyChanged = false;
-        std::vector<unsigned> sweepItemCounts;
+        std::map<int, std::vector<DupScriptData>> stories; // by difficulty
+        std::vector<DupScriptData> lastStories;
+        std::vector<DupDiffState> difficulties;
+        DupChapterStarData chapterStars;
+        Box_Type boxType = 0;
+        unsigned boxChapter = 0;
+        unsigned char boxDifficulty = 0;
+        unsigned char leftNum = 0;
+        BossHomeBuyCount bought;
+        Sweep sweepCheck, sweep;
+        std::vector<DupResult> sweepResults;
+        std::vector<unsigned> sweepItemCounts; // items of each result
+        std::vector<QuickLinkDupInfo> quickLinks;
     };
     CampaignTable campaign_;
-    State state_;
-    std::map<int, std::vector<DupScriptData>> stories_; // by difficulty
-    std::vector<DupScriptData> lastStories_;
-    std::vector<DupDiffState> difficulties_;
-    DupChapterStarData chapterStars_;
-    Box_Type boxType_ = 0;
-    unsigned boxChapter_ = 0;
-    unsigned char boxDifficulty_ = 0;
-    unsigned char leftNum_ = 0;
-    BossHomeBuyCount bought_;
-    Sweep sweepCheck_, sweep_;
-    std::vector<DupResult> sweepResults_;
-    std::vector<QuickLinkDupInfo> quickLinks_;
-    DupQuickLinkStatus quickLink_;
+    State state_; // all of the player's
 };
 
 void DuplicationHandler::registerProtocalPair()
@@ -244,17 +250,6 @@ void DuplicationHandler::registerProtocalPair()
     on("dup.cleanOut", &DuplicationHandler::onSvrDupWipeOut);
     on("link.validate", &DuplicationHandler::onSvrQuickLinkValidate);
     on("dup.elitepur", &DuplicationHandler::onSvrGetBuyDupTimes);
-}
-
-void DuplicationHandler::reset()
-{
-    state_ = {};
-    stories_.clear();
-    lastStories_.clear();
-    difficulties_.clear();
-    sweepResults_.clear();
-    quickLinks_.clear();
-    quickLink_ = {};
 }
 
 // Battles of the tables
@@ -332,10 +327,10 @@ void DuplicationHandler::SetCurrentShowChapterID(unsigned chapter)
 {
     state_.shownChapter = chapter;
     // The others count attempts, which come back at midnight.
-    if (state_.storyDifficulty <= lastNormalDifficulty && IsHaveChapterGameData(chapter))
+    if (state_.visit.difficulty <= lastNormalDifficulty && IsHaveChapterGameData(chapter))
         notify(BattlesArrived, chapter);
     else
-        onRequestChapterStatus(static_cast<unsigned char>(state_.storyDifficulty), chapter);
+        onRequestChapterStatus(static_cast<unsigned char>(state_.visit.difficulty), chapter);
 }
 
 void DuplicationHandler::onRequestDupChapterStars(unsigned chapter, unsigned char play)
@@ -388,7 +383,7 @@ void DuplicationHandler::InitChapterGameData(unsigned chapter)
 
 void DuplicationHandler::onRequestChapterStatus(unsigned char difficulty, unsigned chapter)
 {
-    bought_ = {};
+    state_.bought = {};
     Base::setRunTime_Check_State(true);
     Base::RunTime_Check_Begin("dup.getBattle");
     query("dup.getBattle", { { "diff", difficulty }, { "chapter", chapter } });
@@ -443,7 +438,8 @@ void DuplicationHandler::openBattle(unsigned chapter, unsigned battle, bool pass
 void DuplicationHandler::onLineRestored()
 {
     if (!state_.battles.empty())
-        onRequestChapterStatus(static_cast<unsigned char>(state_.storyDifficulty), GetCurrentShowChapterID());
+        onRequestChapterStatus(
+            static_cast<unsigned char>(state_.visit.difficulty), GetCurrentShowChapterID());
 }
 
 bool DuplicationHandler::OnSvrOpenNewBattle(unsigned, Json::Value* answer)
@@ -554,13 +550,13 @@ void DuplicationHandler::onRequestDupActivityLeftNum()
 
 void DuplicationHandler::onRefreshDupLeftNum(unsigned char left)
 {
-    leftNum_ = left;
+    state_.leftNum = left;
     notify(ChallengesLeftChanged);
 }
 
 bool DuplicationHandler::onSvrDuplicationLeftNum(unsigned, Json::Value* answer)
 {
-    Fields(answer).read("leftNum", leftNum_);
+    Fields(answer).read("leftNum", state_.leftNum);
     notify(ChallengesLeftChanged);
     return true;
 }
@@ -575,9 +571,9 @@ bool DuplicationHandler::onSvrGetBuyDupTimes(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     const Fields fields(answer);
-    bought_ = { fields.get<unsigned char>("ablepur"), fields.get<unsigned>("battle_id"),
+    state_.bought = { fields.get<unsigned char>("ablepur"), fields.get<unsigned>("battle_id"),
         fields.get<unsigned>("chapter"), fields.get<unsigned short>("leftNum") };
-    onUpDuplicateLeft(bought_.battleId, bought_.leftNum, bought_.ablepur);
+    onUpDuplicateLeft(state_.bought.battleId, state_.bought.leftNum, state_.bought.ablepur);
     notify(ChallengesBought);
     return true;
 }
@@ -641,17 +637,17 @@ bool DuplicationHandler::onSvrDupDiffOpenState(unsigned code, Json::Value* answe
 {
     if (code != 0)
         return false;
-    difficulties_.clear();
+    state_.difficulties.clear();
     for (const bool open : Base::valuesOf<bool>(Fields(answer).list("data")))
-        difficulties_.push_back({ open });
-    difficulties_.push_back({ true });
+        state_.difficulties.push_back({ open });
+    state_.difficulties.push_back({ true });
     notify(DifficultiesArrived);
     return true;
 }
 
 void DuplicationHandler::onRequestDupScriptInfo(int difficulty)
 {
-    state_.storyDifficulty = difficulty;
+    state_.visit.difficulty = difficulty;
     query("dup.playInfo", { { "diff", difficulty } });
 }
 
@@ -667,20 +663,27 @@ bool DuplicationHandler::onSvrDupScriptInfo(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    lastStories_ = Base::recordsOf(Fields(answer).list("plays"), storyOf);
-    std::ranges::sort(lastStories_, {}, &DupScriptData::id);
+    state_.lastStories = Base::recordsOf(Fields(answer).list("plays"), storyOf);
+    std::ranges::sort(state_.lastStories, {}, &DupScriptData::id);
     // The player may have chosen another difficulty since he asked.
-    const auto row = PlayConfigDataBase::find(lastStories_.empty() ? 0 : lastStories_.front().id);
-    stories_[row ? row.difficulty() : state_.storyDifficulty] = lastStories_;
+    const auto row = PlayConfigDataBase::find(state_.lastStories.empty() ? 0 : state_.lastStories.front().id);
+    state_.stories[row ? row.difficulty() : state_.visit.difficulty] = state_.lastStories;
     notify(StoriesArrived);
     return true;
 }
 
+void DuplicationHandler::visitStory(const StoryVisit& visit)
+{
+    state_.storyChanged |= visit.story != state_.visit.story;
+    state_.visit = visit;
+}
+
 void DuplicationHandler::onSetOpenScriptIndex(unsigned char index)
 {
-    state_.storyChanged |= index != state_.story;
-    state_.story =
-        static_cast<unsigned char>(state_.storyDifficulty == eliteDifficulty ? index + eliteStories : index);
+    StoryVisit visit = state_.visit;
+    visit.story =
+        static_cast<unsigned char>(visit.difficulty == eliteDifficulty ? index + eliteStories : index);
+    visitStory(visit);
 }
 
 bool DuplicationHandler::onSvrOpenNewPlayFlag(unsigned code, Json::Value* answer)
@@ -688,7 +691,7 @@ bool DuplicationHandler::onSvrOpenNewPlayFlag(unsigned code, Json::Value* answer
     if (code != 0)
         return false;
     state_.newStory = true;
-    stories_.clear(); // it stands there as closed
+    state_.stories.clear(); // it stands there as closed
     const auto entry = state_.battles.find(Fields(answer).get<unsigned>("battle"));
     if (entry != state_.battles.end())
         entry->second.open = true;
@@ -704,7 +707,7 @@ void DuplicationHandler::onRequestDupWipeOutCheck(int battle, int type)
 
 bool DuplicationHandler::onSvrDupWipeOutCheck(unsigned, Json::Value* answer)
 {
-    Fields(answer).read("leftNum", sweepCheck_.leftNum).read("type", sweepCheck_.type);
+    Fields(answer).read("leftNum", state_.sweepCheck.leftNum).read("type", state_.sweepCheck.type);
     notify(SweepChecked);
     return true;
 }
@@ -721,8 +724,8 @@ bool DuplicationHandler::onSvrDupWipeOut(unsigned code, Json::Value* answer)
     if (auto* fight = peer<IFightHandler>())
         fight->setFightType(SweepFight);
     const Fields fields(answer);
-    fields.read("leftNum", sweep_.leftNum).read("type", sweep_.type);
-    sweepResults_.clear();
+    fields.read("leftNum", state_.sweep.leftNum).read("type", state_.sweep.type);
+    state_.sweepResults.clear();
     state_.sweepItemCounts.clear();
     for (const Json::Value& element : fields.list("list")) {
         DupResult result;
@@ -730,7 +733,7 @@ bool DuplicationHandler::onSvrDupWipeOut(unsigned code, Json::Value* answer)
         items.read("addCoin", result.coin).read("addExp", result.exp);
         if (!readPrizes(&element, result))
             return false;
-        sweepResults_.push_back(result);
+        state_.sweepResults.push_back(result);
         state_.sweepItemCounts.push_back(
             items.list("card").size() + items.list("equip").size() + items.list("other").size());
     }
@@ -760,7 +763,7 @@ bool DuplicationHandler::onSvrQuickLinkValidate(unsigned code, Json::Value* answ
 {
     if (code != 0)
         return false;
-    quickLinks_ = Base::recordsOf(Fields(answer).list("items"), quickLinkOf);
+    state_.quickLinks = Base::recordsOf(Fields(answer).list("items"), quickLinkOf);
     notify(QuickLinksArrived);
     return true;
 }

@@ -43,16 +43,16 @@ static constexpr const char* orderRoutes[] = {
 
 class FightHandler : public IFightHandler {
 public:
-    int getFightType() const override { return type_; }
+    int getFightType() const override { return state_.type; }
     void setFightType(int type) override
     {
-        type_ = type >= CampaignFight && type <= WarFieldHeroFight ? type : CampaignFight;
+        state_.type = type >= CampaignFight && type <= WarFieldHeroFight ? type : CampaignFight;
     }
     void initFightData() override;
-    bool isInFightState() const override { return fight_.isRunning; }
-    void setInFightState(bool fighting) override { fight_.isRunning = fighting; }
-    const std::string& getBattleId() const override { return battleId_; }
-    void clearBattleId() override { battleId_.clear(); }
+    bool isInFightState() const override { return state_.fight.isRunning; }
+    void setInFightState(bool fighting) override { state_.fight.isRunning = fighting; }
+    const std::string& getBattleId() const override { return state_.battleId; }
+    void clearBattleId() override { state_.battleId.clear(); }
 
     void requestFighterInfo(unsigned char buy) override;
     bool onSvrGetFighters(unsigned code, Json::Value* answer) override;
@@ -64,49 +64,52 @@ public:
     void requestJumpOverFight() override;
     void requestFightResultCalc() override;
 
-    bool isBattleDataReady() const override { return fight_.isReady; }
-    void setBattleDataIsReady(bool ready) override { fight_.isReady = ready; }
+    bool isBattleDataReady() const override { return state_.fight.isReady; }
+    void setBattleDataIsReady(bool ready) override { state_.fight.isReady = ready; }
     BattleDataBase* getFirstBattle() override { return recordAt(0); }
     BattleDataBase* getNextBattle() override { return recordAt(1); }
     bool popBattleData(BattleDataBase* first) override;
     void clearBattleDataList() override;
     void getBattleWaveInfo(unsigned char* wave, unsigned char* waves) const override;
-    bool isFightFinished() const override { return fight_.wave >= fight_.waves; }
+    bool isFightFinished() const override { return state_.fight.wave >= state_.fight.waves; }
 
     CardInfo* getMyFightCardInfoByFightPos(unsigned char position) override;
     unsigned char getMyCardFightPos(unsigned cardId) const override;
     void setMyCardFightPos(unsigned char position, unsigned cardId) override;
-    const std::map<std::uint8_t, MyFightCardInfo>& getMyCardFightOrder() const override { return lineUp_; }
+    const std::map<std::uint8_t, MyFightCardInfo>& getMyCardFightOrder() const override
+    {
+        return state_.lineUp;
+    }
     void saveMyCardFightOrder(const FightOrder& order) override;
-    void clearMyCardFightOrder() override { lineUp_.clear(); }
+    void clearMyCardFightOrder() override { state_.lineUp.clear(); }
     unsigned char getMyCardEmptyFightPos() const override;
     unsigned char getFriendFightCardPos() const override;
     unsigned char checkFriendFightCardPos() override;
-    void clearFightFriendCard() override { lineUp_.erase(getFriendFightCardPos()); }
+    void clearFightFriendCard() override { state_.lineUp.erase(getFriendFightCardPos()); }
 
     EnemyFightCardInfo* getEnemyCardInfoByFightPos(unsigned char position) override;
-    void clearEnemyCardInfo() override { enemies_.clear(); }
+    void clearEnemyCardInfo() override { state_.enemies.clear(); }
     bool isCurWaveHaveBoss() const override
     {
-        return std::ranges::any_of(enemies_, [](const auto& enemy) { return enemy.second->boss; });
+        return std::ranges::any_of(state_.enemies, [](const auto& enemy) { return enemy.second->boss; });
     }
     bool isBossBattle() override;
 
-    bool getBattleResult() const override { return fight_.isWon; }
+    bool getBattleResult() const override { return state_.fight.isWon; }
     bool getBattleResultSprite(std::string& file, int& index) override;
-    FightResultPrize& getFightResultPrize() override { return prize_; }
-    std::vector<stItemInfo>& getStItemInfo() override { return fight_.newItems; }
+    FightResultPrize& getFightResultPrize() override { return state_.prize; }
+    std::vector<stItemInfo>& getStItemInfo() override { return state_.fight.newItems; }
 
     void getFightSpeedInfo(unsigned char* speed, unsigned char* savedSpeed) const override;
     void setFightSpeed(unsigned char speed) override;
-    bool getFightIsGo() const override { return flags_.isGo; }
-    void setFightIsGo(bool isGo) override { flags_.isGo = isGo; }
-    bool getIsLetGo() const override { return flags_.letGo; }
-    void setIsLetGo(bool letGo) override { flags_.letGo = letGo; }
-    bool getIsJump() const override { return flags_.jump; }
-    void setIsJump(bool jump) override { flags_.jump = jump; }
-    bool getIsCanTouch() const override { return flags_.canTouch; }
-    void setIsCanTouch(bool canTouch) override { flags_.canTouch = canTouch; }
+    bool getFightIsGo() const override { return state_.flags.isGo; }
+    void setFightIsGo(bool isGo) override { state_.flags.isGo = isGo; }
+    bool getIsLetGo() const override { return state_.flags.letGo; }
+    void setIsLetGo(bool letGo) override { state_.flags.letGo = letGo; }
+    bool getIsJump() const override { return state_.flags.jump; }
+    void setIsJump(bool jump) override { state_.flags.jump = jump; }
+    bool getIsCanTouch() const override { return state_.flags.canTouch; }
+    void setIsCanTouch(bool canTouch) override { state_.flags.canTouch = canTouch; }
 
     Json::Value generateBattleData() override;
     void generateBattleRoundData(Json::Value& groups, int group);
@@ -116,7 +119,7 @@ private:
     enum Relive { oneCard = 1, allCards = 2 };
 
     void registerProtocalPair() override;
-    void reset() override;
+    void reset() override { state_ = {}; }
     void onUnInit() override;
     void update(float seconds) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
@@ -144,11 +147,9 @@ private:
     void parseMyCardHpAndFightPos(const Json::Value& cards);
     BattleDataBase* recordAt(std::size_t index) const
     {
-        return index < fight_.records.size() ? fight_.records[index].get() : nullptr;
+        return index < state_.fight.records.size() ? state_.fight.records[index].get() : nullptr;
     }
 
-    int type_ = CampaignFight;
-    std::string battleId_;
     struct Fight {
         bool isWon = false, isReady = false, isRunning = false;
         std::uint8_t wave = 1, waves = 3;
@@ -156,22 +157,27 @@ private:
         std::deque<engine::RefPtr<BattleDataBase>> records;
         std::vector<stItemInfo> newItems;
     };
-    Fight fight_;
     struct Flags {
         bool letGo = false, isGo = false, jump = false, canTouch = false;
         std::uint8_t speed = 1;
     };
-    Flags flags_;
-    bool isWaiting_ = false; // for an answer
+    struct State {
+        int type = CampaignFight;
+        std::string battleId;
+        Fight fight;
+        Flags flags;
+        bool isWaiting = false; // for an answer
+        float waited = 0;
+        Json::Value asked; // for a campaign's fighters, until they come
+        float sinceAsked = 0;
+        bool isLeft = false; // a fight whose next fighters may still come
+        int askedRelive = 0;
+        std::map<std::uint8_t, MyFightCardInfo> lineUp;
+        std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies;
+        FightResultPrize prize;
+    };
+    State state_; // all of the player's
     bool isLineDown_ = false;
-    float waited_ = 0;
-    Json::Value asked_; // for a campaign's fighters, until they come
-    float sinceAsked_ = 0;
-    bool isLeft_ = false; // a fight whose next fighters may still come
-    int askedRelive_ = 0;
-    std::map<std::uint8_t, MyFightCardInfo> lineUp_;
-    std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies_;
-    FightResultPrize prize_;
 };
 
 void FightHandler::registerProtocalPair()
@@ -187,38 +193,25 @@ void FightHandler::registerProtocalPair()
         on(route, &FightHandler::onSvrEmBattle);
 }
 
-void FightHandler::reset()
-{
-    type_ = CampaignFight;
-    battleId_.clear();
-    fight_ = {};
-    flags_ = {};
-    isWaiting_ = false;
-    waited_ = 0;
-    asked_ = {};
-    isLeft_ = false;
-    prize_.init();
-}
-
 void FightHandler::onUnInit()
 {
     clearBattleDataList();
-    battleId_.clear();
+    state_.battleId.clear();
 }
 
 // The waves of a campaign battle are known before it begins.
 void FightHandler::initFightData()
 {
-    fight_ = {};
-    fight_.waves = 1;
-    prize_.init();
-    auto* campaign = type_ == CampaignFight ? peer<IDuplicationHandler>() : nullptr;
+    state_.fight = {};
+    state_.fight.waves = 1;
+    state_.prize.init();
+    auto* campaign = state_.type == CampaignFight ? peer<IDuplicationHandler>() : nullptr;
     if (!campaign)
         return;
     const ChallengeBattleInfo& battle = campaign->GetCurChallengeBattleInfo();
     if (const auto* fights =
             campaign->GetBattleFightList(battle.chapterId, battle.battleId, battle.difficulty))
-        fight_.waves = static_cast<std::uint8_t>(fights->size());
+        state_.fight.waves = static_cast<std::uint8_t>(fights->size());
 }
 
 // From the result screens: the same battle again, or the next one.
@@ -229,14 +222,14 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
     case NET::ConnectionBroken:
         if (isOfGame()) {
             isLineDown_ = true;
-            isLeft_ = false;
-            asked_ = {};
+            state_.isLeft = false;
+            state_.asked = {};
         }
         return false;
     case FightStopped: // the next wave may be on its way
-        isLeft_ = !asked_.empty();
-        isWaiting_ = false;
-        asked_ = {};
+        state_.isLeft = !state_.asked.empty();
+        state_.isWaiting = false;
+        state_.asked = {};
         return false;
     case NET::ConnectionUp:
     case NET::ConnectionUpAgain:
@@ -244,10 +237,10 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case FightAgain:
     case FightNextBattle:
-        type_ = CampaignFight;
+        state_.type = CampaignFight;
         break;
     case FightNextWar:
-        type_ = WarFieldFight;
+        state_.type = WarFieldFight;
         break;
     default:
         return false;
@@ -263,30 +256,30 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
 
 void FightHandler::awaitAnswer()
 {
-    isWaiting_ = true;
-    waited_ = 0;
+    state_.isWaiting = true;
+    state_.waited = 0;
 }
 
 // What was refused is late at once.
 bool FightHandler::refused()
 {
-    isWaiting_ = true;
-    waited_ = patience * engine::scheduler().timeScale();
+    state_.isWaiting = true;
+    state_.waited = patience * engine::scheduler().timeScale();
     return false;
 }
 
 // Nothing is late as long as the line is down.
 void FightHandler::update(float seconds)
 {
-    sinceAsked_ += seconds;
-    if (!isWaiting_ || isLineDown_) {
-        waited_ = 0;
+    state_.sinceAsked += seconds;
+    if (!state_.isWaiting || isLineDown_) {
+        state_.waited = 0;
         return;
     }
-    waited_ += seconds;
-    if (waited_ <= patience * engine::scheduler().timeScale())
+    state_.waited += seconds;
+    if (state_.waited <= patience * engine::scheduler().timeScale())
         return;
-    isWaiting_ = false;
+    state_.isWaiting = false;
     notify(FightRequestTimedOut);
 }
 
@@ -302,35 +295,35 @@ Json::Value FightHandler::campaignBody() const
         body["diff"] = static_cast<int>(battle.difficulty);
     }
     body["userId"] = selfId();
-    body["battleId"] = battleId_;
+    body["battleId"] = state_.battleId;
     return body;
 }
 
 void FightHandler::requestFighterInfo(unsigned char buy)
 {
     awaitAnswer();
-    if (type_ == EscortFight)
+    if (state_.type == EscortFight)
         return ask(&IEscortHandler::requestGetEscortFighter);
-    if (type_ != CampaignFight)
+    if (state_.type != CampaignFight)
         return; // their features ask themselves
     Json::Value body = campaignBody();
     body["buy"] = static_cast<int>(buy);
     // The answer to an impatient player may still come, and each fight is paid for.
-    if (body == asked_ && sinceAsked_ < longestSilence)
+    if (body == state_.asked && state_.sinceAsked < longestSilence)
         return;
-    asked_ = body;
-    sinceAsked_ = 0;
+    state_.asked = body;
+    state_.sinceAsked = 0;
     request("fight.getFighter", body);
 }
 
 // A feature that the player has left may have answered after he chose this battle.
 bool FightHandler::onSvrCampaignFighters(unsigned code, Json::Value* answer)
 {
-    if (std::exchange(isLeft_, false))
+    if (std::exchange(state_.isLeft, false))
         return true; // nobody is led back into a fight that he has left
-    asked_ = {};
+    state_.asked = {};
     if (code == 0)
-        type_ = CampaignFight;
+        state_.type = CampaignFight;
     return onSvrGetFighters(code, answer);
 }
 
@@ -338,15 +331,15 @@ bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
 {
     if (code != 0 || !answer || answer->empty())
         return refused();
-    isWaiting_ = false;
+    state_.isWaiting = false;
     const Fields fields(answer);
-    fields.read("battleId", battleId_);
+    fields.read("battleId", state_.battleId);
     parseCharmData(fields.list("charm"));
     parseFighterData(fields.list("data"));
     parseMyCardHpAndFightPos(fields.list("self"));
     clearBattleDataList(); // of the last wave: the next one waits for its own
-    fight_.isRunning = true;
-    flags_.canTouch = true;
+    state_.fight.isRunning = true;
+    state_.flags.canTouch = true;
     notify(FightersArrived);
     return true;
 }
@@ -376,10 +369,10 @@ static engine::RefPtr<EnemyFightCardInfo> enemyOf(const Json::Value& json)
 void FightHandler::parseFighterData(const Json::Value& enemies)
 {
     if (!enemies.empty())
-        enemies_.clear();
+        state_.enemies.clear();
     for (const Json::Value& enemy : enemies)
         if (const auto position = Fields(enemy).get<unsigned>("pos"); position < positions)
-            enemies_[static_cast<std::uint8_t>(position)] = enemyOf(enemy);
+            state_.enemies[static_cast<std::uint8_t>(position)] = enemyOf(enemy);
 }
 
 void FightHandler::parseMyCardHpAndFightPos(const Json::Value& cards)
@@ -406,8 +399,8 @@ void FightHandler::parseMyCardHpAndFightPos(const Json::Value& cards)
 
 EnemyFightCardInfo* FightHandler::getEnemyCardInfoByFightPos(unsigned char position)
 {
-    const auto enemy = enemies_.find(position);
-    return enemy != enemies_.end() ? enemy->second.get() : nullptr;
+    const auto enemy = state_.enemies.find(position);
+    return enemy != state_.enemies.end() ? enemy->second.get() : nullptr;
 }
 
 bool FightHandler::isBossBattle()
@@ -423,8 +416,8 @@ bool FightHandler::isBossBattle()
 
 CardInfo* FightHandler::getMyFightCardInfoByFightPos(unsigned char position)
 {
-    const auto place = lineUp_.find(position);
-    if (place == lineUp_.end() || place->second.cardId == 0)
+    const auto place = state_.lineUp.find(position);
+    if (place == state_.lineUp.end() || place->second.cardId == 0)
         return nullptr;
     if (place->second.isFriend) {
         auto* lent = peer<IFightFriendCardHandler>();
@@ -433,15 +426,15 @@ CardInfo* FightHandler::getMyFightCardInfoByFightPos(unsigned char position)
     auto* cards = peer<ICardInfoHandler>();
     CardInfo* card = cards ? cards->GetCardInfoByID(place->second.cardId) : nullptr;
     if (!card)
-        lineUp_.erase(place);
+        state_.lineUp.erase(place);
     return card;
 }
 
 unsigned char FightHandler::getMyCardFightPos(unsigned cardId) const
 {
-    const auto place =
-        std::ranges::find_if(lineUp_, [cardId](const auto& each) { return each.second.cardId == cardId; });
-    return place != lineUp_.end() ? place->first : noPosition;
+    const auto place = std::ranges::find_if(
+        state_.lineUp, [cardId](const auto& each) { return each.second.cardId == cardId; });
+    return place != state_.lineUp.end() ? place->first : noPosition;
 }
 
 void FightHandler::setMyCardFightPos(unsigned char position, unsigned cardId)
@@ -451,14 +444,14 @@ void FightHandler::setMyCardFightPos(unsigned char position, unsigned cardId)
     if (!cards || !lent || position >= positions)
         return;
     if (cards->isFightCard(cardId))
-        lineUp_[position] = { cardId, false };
+        state_.lineUp[position] = { cardId, false };
     else if (cardId == lent->getFriendCardGuid())
-        lineUp_[position] = { cardId, true };
+        state_.lineUp[position] = { cardId, true };
 }
 
 void FightHandler::saveMyCardFightOrder(const FightOrder& order)
 {
-    lineUp_.clear();
+    state_.lineUp.clear();
     auto* cards = peer<ICardInfoHandler>();
     auto* lent = peer<IFightFriendCardHandler>();
     if (!cards || !lent)
@@ -476,22 +469,24 @@ void FightHandler::saveMyCardFightOrder(const FightOrder& order)
         }
         if (!isFriend && !cards->isFightCard(cardId))
             warn("--isFightCard == false");
-        lineUp_[position] = { cardId, isFriend };
+        state_.lineUp[position] = { cardId, isFriend };
     }
 }
 
 unsigned char FightHandler::getMyCardEmptyFightPos() const
 {
     for (std::uint8_t position = 0; position < positions; ++position)
-        if (const auto place = lineUp_.find(position); place == lineUp_.end() || place->second.cardId == 0)
+        if (const auto place = state_.lineUp.find(position);
+            place == state_.lineUp.end() || place->second.cardId == 0)
             return position;
     return noPosition;
 }
 
 unsigned char FightHandler::getFriendFightCardPos() const
 {
-    const auto place = std::ranges::find_if(lineUp_, [](const auto& each) { return each.second.isFriend; });
-    return place != lineUp_.end() ? place->first : noPosition;
+    const auto place =
+        std::ranges::find_if(state_.lineUp, [](const auto& each) { return each.second.isFriend; });
+    return place != state_.lineUp.end() ? place->first : noPosition;
 }
 
 unsigned char FightHandler::checkFriendFightCardPos()
@@ -507,7 +502,7 @@ unsigned char FightHandler::checkFriendFightCardPos()
 
 void FightHandler::requestChangeFightOrder(FightOrder& order)
 {
-    fight_.requestedOrder = order;
+    state_.fight.requestedOrder = order;
     Json::Value cards(Json::arrayValue);
     for (const auto& [position, cardId] : order) {
         if (cardId == 0 || position >= positions)
@@ -519,15 +514,16 @@ void FightHandler::requestChangeFightOrder(FightOrder& order)
         cards.append(card);
     }
     awaitAnswer();
-    query(orderRoutes[type_], { { "data", cards }, { "battleId", battleId_ }, { "userId", selfId() } });
+    query(orderRoutes[state_.type],
+        { { "data", cards }, { "battleId", state_.battleId }, { "userId", selfId() } });
 }
 
 bool FightHandler::onSvrEmBattle(unsigned code, Json::Value*)
 {
     if (code != 0)
         return refused();
-    isWaiting_ = false;
-    saveMyCardFightOrder(std::exchange(fight_.requestedOrder, {}));
+    state_.isWaiting = false;
+    saveMyCardFightOrder(std::exchange(state_.fight.requestedOrder, {}));
     notify(FightOrderChanged);
     return true;
 }
@@ -536,13 +532,13 @@ bool FightHandler::onSvrEmBattle(unsigned code, Json::Value*)
 
 void FightHandler::requestStartFight(bool)
 {
-    fight_.isReady = false;
-    if (type_ == DragonCityFight)
+    state_.fight.isReady = false;
+    if (state_.type == DragonCityFight)
         return; // the server starts it
     awaitAnswer();
-    switch (type_) {
+    switch (state_.type) {
     case CampaignFight:
-        flags_.jump = false;
+        state_.flags.jump = false;
         return request("fight.start", campaignBody());
     case EscortFight:
         return ask(&IEscortHandler::requestStartEscort);
@@ -563,27 +559,27 @@ void FightHandler::requestStartFight(bool)
 
 void FightHandler::setBattleResult(const Fields& answer)
 {
-    fight_.isWon = answer.get<int>("result") > 0;
-    fight_.wave = answer.get<std::uint8_t>("curWave");
-    fight_.waves = Fight().waves;
-    answer.read("maxWave", fight_.waves);
+    state_.fight.isWon = answer.get<int>("result") > 0;
+    state_.fight.wave = answer.get<std::uint8_t>("curWave");
+    state_.fight.waves = Fight().waves;
+    answer.read("maxWave", state_.fight.waves);
 }
 
 bool FightHandler::onSvrFightStart(unsigned code, Json::Value* answer)
 {
     if (code != 0 || !answer || answer->empty())
         return refused();
-    isWaiting_ = false;
+    state_.isWaiting = false;
     const Fields fields(answer);
     setBattleResult(fields);
-    fields.read("battleId", battleId_);
+    fields.read("battleId", state_.battleId);
     clearBattleDataList();
     parseBattleData(fields.list("data"));
     notify(BattleRecordsArrived);
 
     // The result is on its way while the last wave is played. The tutorial has fights without one.
     auto* guide = peer<IGuideHander>();
-    if (isFightFinished() && (type_ == CampaignFight || !guide || !guide->getNewFlag()))
+    if (isFightFinished() && (state_.type == CampaignFight || !guide || !guide->getNewFlag()))
         requestFightResultCalc();
     return true;
 }
@@ -613,37 +609,37 @@ void FightHandler::parseBattleData(const Json::Value& groups)
         for (const Json::Value& json : Fields(group).list("data"))
             if (const auto record = recordOf(json)) {
                 record->gankNum = Fields(group).get<std::uint8_t>("groupId");
-                fight_.records.push_back(record);
+                state_.fight.records.push_back(record);
             }
 }
 
 void FightHandler::clearBattleDataList()
 {
-    fight_.isReady = false;
-    fight_.records.clear();
+    state_.fight.isReady = false;
+    state_.fight.records.clear();
 }
 
 bool FightHandler::popBattleData(BattleDataBase* first)
 {
     if (!first || first != getFirstBattle())
         return false;
-    fight_.records.pop_front();
+    state_.fight.records.pop_front();
     return true;
 }
 
 void FightHandler::getBattleWaveInfo(unsigned char* wave, unsigned char* waves) const
 {
     if (wave)
-        *wave = fight_.wave;
+        *wave = state_.fight.wave;
     if (waves)
-        *waves = fight_.waves;
+        *waves = state_.fight.waves;
 }
 
 void FightHandler::requestRelive(Relive kind, unsigned cardId)
 {
-    askedRelive_ = kind;
+    state_.askedRelive = kind;
     request("fight.recover",
-        { { "battleId", battleId_ }, { "type", static_cast<int>(kind) }, { "autoId", cardId },
+        { { "battleId", state_.battleId }, { "type", static_cast<int>(kind) }, { "autoId", cardId },
             { "userId", selfId() } });
 }
 
@@ -652,13 +648,13 @@ bool FightHandler::onSvrReliveCard(unsigned code, Json::Value* answer)
 {
     const Fields fields(answer);
     const bool isDone = code == 0 && answer && !answer->empty();
-    int kind = askedRelive_;
+    int kind = state_.askedRelive;
     fields.read("type", kind);
     if (kind == oneCard) {
         notify(CardRelived, code, isDone ? Base::Argument(fields.get<unsigned>("autoId")) : nullptr);
         return true;
     }
-    fight_.isWon |= isDone;
+    state_.fight.isWon |= isDone;
     notify(AllCardsRelived, code);
     return true;
 }
@@ -674,7 +670,7 @@ bool FightHandler::onSvrJumpOverFight(unsigned code, Json::Value* answer)
     setBattleResult(Fields(answer));
     if (code != 0 || !answer || answer->empty())
         return refused();
-    isWaiting_ = false;
+    state_.isWaiting = false;
     requestFightResultCalc();
     notify(FightSkipped);
     return true;
@@ -683,27 +679,27 @@ bool FightHandler::onSvrJumpOverFight(unsigned code, Json::Value* answer)
 void FightHandler::getFightSpeedInfo(unsigned char* speed, unsigned char* savedSpeed) const
 {
     if (speed)
-        *speed = flags_.speed;
+        *speed = state_.flags.speed;
     if (savedSpeed)
-        *savedSpeed = flags_.speed;
+        *savedSpeed = state_.flags.speed;
 }
 
 void FightHandler::setFightSpeed(unsigned char speed)
 {
     static constexpr unsigned char fastest = 2;
     if (peer<IPlayerInfoHandler>())
-        flags_.speed = speed <= fastest ? speed : Flags().speed;
+        state_.flags.speed = speed <= fastest ? speed : Flags().speed;
 }
 
 // The result
 
 void FightHandler::requestFightResultCalc()
 {
-    switch (type_) {
+    switch (state_.type) {
     case CampaignFight:
         if (auto* guide = peer<IGuideHander>(); guide && guide->getNewFlag())
             guide->requestNoviceWizardStep(guide->onGetCurrentStep());
-        return query("fight.resultCalc", { { "battleId", battleId_ } });
+        return query("fight.resultCalc", { { "battleId", state_.battleId } });
     case EscortFight:
         return ask(&IEscortHandler::requestEscortCalcResult);
     case InterceptFight:
@@ -734,21 +730,21 @@ bool FightHandler::onSvrFightResultCalc(unsigned code, Json::Value* answer)
     if (!answer)
         return false;
     if (code != 0 || answer->empty()) {
-        engine::log(engine::LogLevel::Error, "No result for the fight %s: %u", battleId_.c_str(), code);
+        engine::log(engine::LogLevel::Error, "No result for the fight %s: %u", state_.battleId.c_str(), code);
         return true;
     }
-    if (!readFightResult(answer, prize_))
+    if (!readFightResult(answer, state_.prize))
         return false;
     if (auto* campaign = peer<IDuplicationHandler>()) {
         static constexpr unsigned char normalStories = 5;
         const auto& battles = campaign->getBattleGameData();
-        const auto battle = battles.find(prize_.battleId);
-        if (battle != battles.end() && battle->second.stars != prize_.level)
+        const auto battle = battles.find(state_.prize.battleId);
+        if (battle != battles.end() && battle->second.stars != state_.prize.level)
             campaign->onRequestDupScriptInfo(campaign->onGetOpenScriptDiff());
         if (campaign->onGetOpenScriptIndex() > normalStories)
-            campaign->onRefreshDupLeftNum(static_cast<unsigned char>(prize_.leftNum));
-        campaign->onUpdateCurrentChallengeBattle(fight_.isWon, prize_.level, prize_.leftNum,
-            prize_.ablePurchase, prize_.needCoin, Fields(answer).get<unsigned>("battleId"));
+            campaign->onRefreshDupLeftNum(static_cast<unsigned char>(state_.prize.leftNum));
+        campaign->onUpdateCurrentChallengeBattle(state_.fight.isWon, state_.prize.level, state_.prize.leftNum,
+            state_.prize.ablePurchase, state_.prize.needCoin, Fields(answer).get<unsigned>("battleId"));
     }
     notify(FightResultArrived);
     return true;
@@ -772,7 +768,7 @@ static const char* bannerOf(int type)
 
 bool FightHandler::getBattleResultSprite(std::string& file, int& index)
 {
-    const std::string key = std::string(bannerOf(type_)) + (fight_.isWon ? "Win" : "Lose");
+    const std::string key = std::string(bannerOf(state_.type)) + (state_.fight.isWon ? "Win" : "Lose");
     return ConfigTableMgr::getSpriteConfigByKey(key.c_str(), file, index);
 }
 
@@ -791,7 +787,7 @@ void FightHandler::generateBattleRoundData(Json::Value& groups, int group)
 Json::Value FightHandler::generateBattleData()
 {
     Json::Value battle;
-    battle["result"] = fight_.isWon;
+    battle["result"] = state_.fight.isWon;
     battle["battleId"] = "test";
     generateBattleRoundData(battle["data"], 1);
     engine::log(engine::LogLevel::Debug, "a battle data is: %s", battle.toStyledString().c_str());

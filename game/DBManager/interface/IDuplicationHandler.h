@@ -90,7 +90,9 @@ public:
     virtual DuplicationChapterDataBase onGetDupBoxData() = 0;
     virtual StarPrizeData onGetBoxPrizeData(unsigned char id) = 0;
 
-    // Difficulties and their stories.
+    // Difficulties and their stories. Whoever opens the map hands over one visit; the other setters change it.
+    virtual void visitStory(const StoryVisit& visit) = 0;
+    virtual const StoryVisit& visitedStory() const = 0;
     virtual void onRequestDupDiffOpenState() = 0;
     virtual const std::vector<DupDiffState>& onGetDupDiffOpenStateData() const = 0;
     virtual void onRequestDupScriptInfo(int difficulty) = 0;
@@ -128,7 +130,7 @@ public:
     // Ways into the campaign from elsewhere.
     virtual void requestQuickLinks(unsigned itemId) = 0;
     virtual const std::vector<QuickLinkDupInfo>& getQuickLinkInfo() const = 0;
-    virtual DupQuickLinkStatus& getDupQuickLinkStatus() = 0;
+    virtual const DupQuickLinkStatus& getDupQuickLinkStatus() const = 0;
     virtual void setDupQuickLinkStatus(const DupQuickLinkStatus& status) = 0;
 };
 

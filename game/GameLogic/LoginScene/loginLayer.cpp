@@ -398,7 +398,7 @@ void LoginLayer::goOnWithTutorial(int step)
         return;
     const int page = firstPages[row.firstPage()];
     if (page == PageCopyMain)
-        campaign_->onSetOpenScriptDiff(1);
+        campaign_->visitStory({ .difficulty = 1, .story = 1 });
     if (page == PageMall)
         showUI(page, MallChests);
     else if (page != NoPage)

@@ -9,10 +9,10 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/GrowthPages.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/base/Screens.h"
 #include "names/Tables.h"
-#include "names/VarnUI.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Arena.h"
 #include "names/texts/Need.h"
@@ -137,32 +137,33 @@ void goTo(Destination place)
 // --- Battles ----------------------------------------------------------------------------------------------
 
 // The last story of a difficulty stands for those that follow it, but for some with a place of their own.
-// The elite ones count from 1 again.
 static unsigned char storyOf(unsigned char act, int difficulty)
 {
-    constexpr unsigned char last = 5, own[] = { 30, 35, 40, 45 }, beforeElite = 20;
-    if (difficulty == DB::eliteDifficulty && act > beforeElite)
-        return act - beforeElite;
-    return act % last == 0 && std::ranges::find(own, act) == std::end(own) ? last : act;
+    constexpr unsigned char last = 5, own[] = { 30, 35, 40, 45 };
+    const bool isOwn = difficulty == DB::eliteDifficulty || std::ranges::find(own, act) != std::end(own);
+    return act % last == 0 && !isOwn ? last : act;
 }
 
-void wantBattle(unsigned act, unsigned chapter, unsigned battle)
+static void visitStory(DB::StoryVisit visit, int hint)
+{
+    visit.opener = UIMapInstance::shareInstance()->getUIByPos(0);
+    DB::handler<DB::IDuplicationHandler>()->visitStory(visit);
+    LayerBase::showUI(PageCopyMain, hint);
+}
+
+void showBattle(unsigned act, unsigned chapter, unsigned battle)
 {
     const auto story = static_cast<unsigned char>(act);
-    const auto row = PlayConfigDataBase::find(story);
-    if (!row)
-        return;
-    auto* campaign = DB::handler<DB::IDuplicationHandler>();
-    campaign->setDupQuickLinkStatus({ 1, chapter, battle });
-    campaign->onRequestDupDiffOpenState();
-    campaign->onSetOpenScriptDiff(row.difficulty());
-    campaign->onSetOpenScriptIndex(storyOf(story, row.difficulty()));
+    if (const auto row = PlayConfigDataBase::find(story))
+        visitStory({ .difficulty = row.difficulty(),
+                       .story = storyOf(story, row.difficulty()),
+                       .wanted = { 1, chapter, battle } },
+            0);
 }
 
-void openWantedBattle()
+void showMaterialBattles(int hint)
 {
-    if (DB::handler<DB::IDuplicationHandler>()->getDupQuickLinkStatus().on)
-        LayerBase::showUI(PageCopyMain);
+    visitStory({ .difficulty = DB::eliteDifficulty }, hint);
 }
 
 } // namespace UI

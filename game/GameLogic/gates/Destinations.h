@@ -33,9 +33,10 @@ void goTo(Destination place);
 // The level from which it is open; 0 for what always is.
 unsigned levelFor(Destination place);
 
-// Shows a battle on the map of its chapter; the act is a row of PlayConfigData. The server tells first which
-// difficulties are open: when DB::DifficultiesArrived comes, the screen calls openWantedBattle.
-void wantBattle(unsigned act, unsigned chapter, unsigned battle);
-void openWantedBattle();
+// Shows a battle on the map of its chapter; the act is a row of PlayConfigData.
+void showBattle(unsigned act, unsigned chapter, unsigned battle);
+// Elite battles drop materials: shows the last ones that are open. The hint tells the map which chapter to
+// prefer.
+void showMaterialBattles(int hint);
 
 } // namespace UI

@@ -38,17 +38,27 @@ bool showNewLevel()
     return true;
 }
 
-void leaveEvent(std::initializer_list<int> ownPages)
+bool returnToGuide(std::initializer_list<int> ownPages)
 {
     const UIMapInstance& pages = *UIMapInstance::shareInstance();
-    const int event = pages.getUIByPos(0);
+    const int shown = pages.getUIByPos(0);
     const auto isBetween = [&](int page) {
-        return page != NoPage && (page == event || page == PagePVE || std::ranges::count(ownPages, page) > 0);
+        return page != NoPage && (page == shown || std::ranges::count(ownPages, page) > 0);
     };
     unsigned position = 1;
     while (isBetween(pages.getUIByPos(position)))
         ++position;
-    LayerBase::showUI(pages.getUIByPos(position) == PageNewTask ? PageNewTask : PageCenterMenu);
+    const int opener = pages.getUIByPos(position);
+    if (opener != PageNewTask && opener != PageGonglue)
+        return false;
+    LayerBase::showUI(opener);
+    return true;
+}
+
+void leaveEvent(std::initializer_list<int> ownPages)
+{
+    if (!returnToGuide(ownPages))
+        LayerBase::showUI(PageCenterMenu);
 }
 
 } // namespace UI

@@ -15,8 +15,11 @@ void enterDuel(LayerBase& page);
 // A level that the player has just reached is celebrated over whatever page follows. False when there is none.
 bool showNewLevel();
 
-// Back from an event to the quests, if they led there, else to the main menu. What was seen in between, the
-// fights and the pages that the event opened itself, is passed over.
+// Back to the quests or the guide book. False when they did not lead to the page that is shown. What it opened
+// itself in between is passed over.
+bool returnToGuide(std::initializer_list<int> ownPages = {});
+
+// Back from an event to there, else to the main menu.
 void leaveEvent(std::initializer_list<int> ownPages = {});
 
 } // namespace UI

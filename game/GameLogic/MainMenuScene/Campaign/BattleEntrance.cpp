@@ -4,6 +4,8 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/base/Screens.h"
+#include "names/texts/Link.h"
 
 namespace UI {
 
@@ -14,7 +16,11 @@ bool enterBattle(DuplicationBattleDataBase battle)
     const auto difficulty = static_cast<unsigned char>(campaign->onGetOpenScriptDiff());
     campaign->SetCurChallengeBattleInfo(chapterId, battleId, difficulty);
     const DB::BattleFightList* fights = campaign->GetBattleFightList(chapterId, battleId, difficulty);
-    if (!fights || fights->empty() || !hasStamina(fights->front().stamina()) || !hasRoomInBags())
+    if (!fights || fights->empty()) {
+        screens().showMovingText(DB::text(Texts::LinkClosed));
+        return false;
+    }
+    if (!hasStamina(fights->front().stamina()) || !hasRoomInBags())
         return false;
 
     auto* fight = DB::handler<DB::IFightHandler>();

@@ -4,8 +4,8 @@
 
 namespace UI {
 
-// Asks for the fight of a campaign battle. False when something is missing: stamina or room in a bag, of
-// which the player hears.
+// Asks for the fight of a campaign battle. False when something is missing, of which the player hears: stamina,
+// room in a bag, or the battle itself.
 bool enterBattle(DuplicationBattleDataBase battle);
 
 } // namespace UI

@@ -17,6 +17,7 @@
 #include "names/texts/Box.h"
 #include "names/texts/Chapter.h"
 #include "names/texts/Extra.h"
+#include "names/texts/Link.h"
 
 namespace UI {
 
@@ -46,14 +47,36 @@ class DuplicationLayer : public UILayerBase {
     void onLayerShow(engine::Object* hint, engine::Object*) override
     {
         hint_ = engine::intOf(hint);
-        if (campaign_->onGetOpenScriptDiff() == 0)
-            campaign_->onSetOpenScriptDiff(1);
-        if (guides_->getNewFlag() || campaign_->onGetOpenScriptIndex() == 0)
-            campaign_->onSetOpenScriptIndex(1);
-        campaign_->onRequestDuplicationStatus(campaign_->onGetOpenScriptIndex());
+        if (guides_->getNewFlag() || campaign_->onGetOpenScriptDiff() == 0)
+            campaign_->visitStory({ .difficulty = 1, .story = 1 });
+        if (campaign_->onGetOpenScriptIndex() == 0)
+            campaign_->onRequestDupScriptInfo(campaign_->onGetOpenScriptDiff());
+        else
+            openStory();
         players_->onRequestExpLeftTime();
-        onSetDupDiffShow();
         updatePlayerStrength();
+    }
+
+    void openStory()
+    {
+        campaign_->onRequestDuplicationStatus(campaign_->onGetOpenScriptIndex());
+        onSetDupDiffShow();
+    }
+
+    void onStoriesArrived()
+    {
+        DB::StoryVisit visit = campaign_->visitedStory();
+        if (visit.story != 0)
+            return;
+        for (const DB::DupScriptData& story : campaign_->onGetDupScriptData())
+            if (story.status != 0)
+                visit.story = static_cast<unsigned char>(story.id);
+        if (visit.story == 0) {
+            screens().showMovingText(DB::text(Texts::LinkClosed));
+            return goBack();
+        }
+        campaign_->visitStory(visit);
+        openStory();
     }
 
     void onLayerHide() override { map_.keepPlace(); }
@@ -73,6 +96,9 @@ class DuplicationLayer : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
+        case DB::StoriesArrived:
+            onStoriesArrived();
+            break;
         case DB::ChaptersArrived:
             chooseChapter();
             break;
@@ -130,7 +156,7 @@ class DuplicationLayer : public UILayerBase {
         const DB::DupQuickLinkStatus& link = campaign_->getDupQuickLinkStatus();
         if (link.on && link.chapterId != 0) {
             campaign_->onSetScriptChangeFlag(true);
-            return campaign_->SetCurrentShowChapterID(guides_->getNewFlag() ? 1 : link.chapterId);
+            return campaign_->SetCurrentShowChapterID(link.chapterId);
         }
         const unsigned last = campaign_->GetLastCanEnterChapterID();
         if (last == 0)
@@ -139,7 +165,8 @@ class DuplicationLayer : public UILayerBase {
             campaign_->IsChapterOpen(fought))
             return campaign_->SetCurrentShowChapterID(fought);
         const auto hinted = chaptersOfHints.find(hint_);
-        campaign_->SetCurrentShowChapterID(hinted != chaptersOfHints.end() ? hinted->second : last);
+        const bool isThere = hinted != chaptersOfHints.end() && campaign_->IsChapterOpen(hinted->second);
+        campaign_->SetCurrentShowChapterID(isThere ? hinted->second : last);
         campaign_->onSetScriptChangeFlag(false);
     }
 
@@ -245,18 +272,11 @@ class DuplicationLayer : public UILayerBase {
 
     void goBack()
     {
-        const UIMapInstance& pages = *UIMapInstance::shareInstance();
-        constexpr unsigned beforeFight = 3;
-        const int last = pages.getLastUI() == PagePVE ? pages.getUIByPos(beforeFight) : pages.getLastUI();
-        switch (last) {
-        case PageEquipcompose:
-        case PageCardAdvance:
-        case PageCardReincarnation:
-        case PageNewTask:
-            return showUI(last);
-        case PageCardHouse:
-            return showUI(last, "1");
-        }
+        const int opener = campaign_->visitedStory().opener;
+        if (opener == PageCardHouse)
+            return showUI(opener, "1");
+        if (opener != NoPage)
+            return showUI(opener);
         showUI(campaign_->onGetOpenScriptDiff() == DB::specialDifficulty ? PageCopyBoss : PageScriptCopy);
     }
 

@@ -308,8 +308,8 @@ class DuplicationScript : public UILayerBase {
 
     void openStory(int place)
     {
-        const int first = isElite() ? 1 : tab_ * storiesOfPage + 1;
-        campaign_->onSetOpenScriptIndex(static_cast<unsigned char>(first + place));
+        campaign_->visitStory({ .difficulty = difficultyOfTab[tab_],
+            .story = static_cast<unsigned char>(tab_ * storiesOfPage + place + 1) });
         showUI(PageCopyMain);
     }
 

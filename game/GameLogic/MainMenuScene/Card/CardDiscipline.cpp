@@ -6,6 +6,7 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Effect.h"
@@ -131,7 +132,7 @@ class CardEnchantLayer : public UILayerBase {
     {
         switch (id) {
         case CardDiscipline::Back:
-            return showUI(PageCenterMenu);
+            return leaveEvent({ PageCardchangeMenu });
         case CardDiscipline::Choose:
             enchanting_->recommendEnchantCards();
             return showUI(PageCardchangeMenu);

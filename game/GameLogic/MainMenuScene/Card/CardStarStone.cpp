@@ -1,7 +1,7 @@
 #include "names/CardStarStone.h"
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
-#include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
@@ -332,16 +332,12 @@ class CardStarStoneLayer : public UILayerBase {
 
     void goForStones(unsigned button)
     {
-        constexpr int thirdStory = 3;
+        constexpr int stonesHint = 2000;
         isAsking_ = false;
         if (button == BoxOk)
             return showUI(PageMall, MallTopUps);
-        if (button != BoxContinue && button != BoxGotoDungeon)
-            return;
-        auto* campaign = DB::handler<DB::IDuplicationHandler>();
-        campaign->onSetOpenScriptDiff(DB::eliteDifficulty);
-        campaign->onSetOpenScriptIndex(thirdStory);
-        campaign->onRequestDupDiffOpenState();
+        if (button == BoxContinue || button == BoxGotoDungeon)
+            showMaterialBattles(stonesHint);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -358,9 +354,6 @@ class CardStarStoneLayer : public UILayerBase {
         case DB::StarStoneMade:
         case DB::StarStoneFailed:
             runSyntheticAction(msg->id == DB::StarStoneMade);
-            break;
-        case DB::DifficultiesArrived:
-            showUI(PageCopyMain, "2000");
             break;
         }
         return false;

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Script.h"
@@ -72,14 +73,15 @@ class BossHomeLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int index) override
     {
         if (id == CopyBoss::Back)
-            return showUI(PageCenterMenu);
+            return leaveEvent({ PageCopyMain });
         if (id != CopyBoss::Enter || index >= static_cast<int>(stories_.size()))
             return;
         const DB::DupScriptData& story = stories_[static_cast<std::size_t>(index)];
         if (story.status != 1)
             return screens().showMovingText(DB::text(
                 Texts::ScriptLockedHint, DB::text(PlayConfigDataBase::find(story.id).unlockNameId())));
-        campaign_->onSetOpenScriptIndex(static_cast<unsigned char>(story.id));
+        campaign_->visitStory(
+            { .difficulty = DB::specialDifficulty, .story = static_cast<unsigned char>(story.id) });
         showUI(PageCopyMain);
     }
 

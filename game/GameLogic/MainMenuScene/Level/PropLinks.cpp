@@ -150,9 +150,8 @@ class QuickLinkLayer : public ModelLayerBase {
             return;
         if (!isOpen(link))
             return screens().showMovingText(DB::text(Texts::LinkClosed));
-        wantBattle(static_cast<unsigned>(link.target()), static_cast<unsigned>(link.chapterId()),
+        showBattle(static_cast<unsigned>(link.target()), static_cast<unsigned>(link.chapterId()),
             static_cast<unsigned>(link.battleId()));
-        lockUntil(PropLinks::Go, { DB::DifficultiesArrived });
     }
 
     void goToShop(const QuickLinkDataBase& link)
@@ -179,8 +178,6 @@ class QuickLinkLayer : public ModelLayerBase {
             isValidated_ = true;
             reloadLists();
         }
-        if (msg->id == DB::DifficultiesArrived)
-            openWantedBattle();
         return false;
     }
 

@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICardScrapHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "game/DBManager/interface/Notifications.h"
@@ -46,7 +45,6 @@ class BottomMenuLayer : public ShadowLayerBase {
     DB::IBagEquipHandler* equipment_ = DB::handler<DB::IBagEquipHandler>();
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::ISystemInfoHandler* system_ = DB::handler<DB::ISystemInfoHandler>();
-    DB::IPlayerInfoHandler* players_ = DB::handler<DB::IPlayerInfoHandler>();
     DB::ITaskHandler* tasks_ = DB::handler<DB::ITaskHandler>();
     DB::ICardScrapHandler* scraps_ = DB::handler<DB::ICardScrapHandler>();
     DB::IMallHandler* mall_ = DB::handler<DB::IMallHandler>();
@@ -130,10 +128,6 @@ bool BottomMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::MallBadge:
         onUpdateMallFreeFlag(engine::intOf(msg->obj1.get()) != 0);
-        return false;
-    case DB::AdversariesArrived:
-        if (players_->hasArenaData())
-            showUI(PageArena);
         return false;
     case DB::ScrapsCombined:
     case DB::ScrapsArrived:

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "names/texts/Coming.h"
@@ -162,7 +163,7 @@ class MallLayer : public MallPage {
     {
         switch (id) {
         case Mall::Back:
-            return showUI(PageCenterMenu);
+            return leaveEvent();
         case Mall::LotteryShut:
             return screens().showMovingText(DB::text(Texts::ComingSoon));
         case Mall::BoardBack:

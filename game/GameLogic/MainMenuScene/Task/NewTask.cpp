@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Need.h"
@@ -59,7 +60,7 @@ class SysTaskLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int row) override
     {
         if (id == NewTask::Back)
-            return showUI(PageCenterMenu);
+            return leaveEvent();
         if (id == NewTask::Daily) {
             tasks_->requestTaskInfo();
             return lockUntil(NewTask::Daily, { DB::TaskSlotsArrived });
@@ -111,8 +112,7 @@ class SysTaskLayer : public UILayerBase {
             return;
         if (!campaign_->IsChapterOpen(task.chapterId()))
             return screens().showMovingText(DB::text(Texts::TaskChapterClosed));
-        wantBattle(task.target(), task.chapterId(), task.battleId());
-        lockUntil(NewTask::Go, { DB::DifficultiesArrived });
+        showBattle(task.target(), task.chapterId(), task.battleId());
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -132,9 +132,6 @@ class SysTaskLayer : public UILayerBase {
             break;
         case DB::ChaptersArrived:
             onChaptersArrived();
-            break;
-        case DB::DifficultiesArrived:
-            openWantedBattle();
             break;
         }
         return false;
