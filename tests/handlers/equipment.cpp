@@ -76,7 +76,7 @@ TEST_F(Equipment, IsTakenOnAndExchanged)
     EXPECT_EQ(
         network.last(), R"(equip.takeonEquip {"below":4,"equipId":")" + key + R"(","option":0,"place":2})");
     equips.recommendEquipByPlace({ 3, 1 }); // he is at another hero before the answer comes
-    EXPECT_EQ(answer("equip.takeonEquip"), Texts{ "3408" });
+    EXPECT_EQ(answer("equip.takeonEquip"), Texts{ "3408 " + std::to_string(plain) });
     EXPECT_EQ(equips.getEquipPlace(plain), (DB::EquipPlace{ 2, 4 }));
 
     equips.addChangeEquip({ 1, 2, better });
@@ -102,7 +102,7 @@ TEST_F(Equipment, PiecesOfOneKindAreToldApart)
     wear(plain, 4, 2);
     equips.requestChangeEquip(
         equips.getFightEquipByPlace(4, 2), equips.getEquipByGuid(better), 0); // better for the fourth hero
-    EXPECT_EQ(answer("equip.changeEquip"), Texts{ "3405" });
+    EXPECT_EQ(answer("equip.changeEquip"), Texts{ "3405 " + std::to_string(better) });
     EXPECT_EQ(equips.getEquipByPlace(1, 2)->getBaseId(), plain);
     EXPECT_EQ(equips.getEquipByPlace(4, 2)->getBaseId(), better);
 

@@ -114,6 +114,49 @@ TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
     EXPECT_TRUE(game.layer("EquipResolveMenu")->getButtonById(EquipResolveMenu::Resolve)->getCtrlIsEnable());
 }
 
+// Whatever was looked at, chosen or worn before.
+TEST_F(Equipment, OnlyThePieceInViewIsStrengthenedAndTakenApart)
+{
+    const auto lastBody = [this](const char* route) {
+        const auto& sent = game.network.sent;
+        const auto last = std::find_if(
+            sent.rbegin(), sent.rend(), [&](const auto& request) { return request.route == route; });
+        return last == sent.rend() ? Json::Value() : last->data;
+    };
+    tap("Equiphouse", Equiphouse::WornTab);
+    tapIn(row("Equiphouse", Equiphouse::Worn, 0), Equiphouse::WornStrengthen);
+    tap("Equip", Equip::Close);
+
+    tap("Equiphouse", Equiphouse::ResolveMany);
+    const DB::BagEquip shown = *equips.getRecommendEquipByIndex(0);
+    tapIn(row("EquipResolveMenu", EquipResolveMenu::Equips, 0), EquipResolveMenu::Portrait);
+    tap("Equip", Equip::Strengthen);
+    EXPECT_EQ(lastBody("equip.strengthen")["equipId"], std::to_string(shown.id) + "_0_0");
+    tap("Equip", Equip::Close);
+    game.network.set("more.essence", 0);
+    tapIn(row("EquipResolveMenu", EquipResolveMenu::Equips, 0), EquipResolveMenu::Portrait);
+    tap("Equip", Equip::Strengthen);
+    tap("BuyItem", BuyItem::Strengthen);
+    EXPECT_EQ(lastBody("equip.strengthen")["type"], 1);
+    EXPECT_EQ(lastBody("equip.strengthen")["equipId"], std::to_string(shown.id) + "_0_0");
+    tap("Equip", Equip::Close);
+
+    // A worn piece goes itself, the spare one stays.
+    openPage(UI::PageEquiphouse);
+    const DB::BagEquip worn = *equips.getBagFightEquipmByIndex(0);
+    const unsigned spare = piecesOf(worn.getBaseId()), essence = equips.getEssenceVale();
+    EXPECT_GT(spare, 0u);
+    tapIn(row("Equiphouse", Equiphouse::Worn, 0), Equiphouse::WornResolve);
+    const std::string promised = text(*game.layer("Decomposition"), Decomposition::Essence);
+    tap("Decomposition", Decomposition::Resolve);
+    game.screens.answer(UI::BoxYes); // it is a precious one
+    game.rest();
+    EXPECT_FALSE(equips.getFightEquipByPlace(worn.place, worn.slot));
+    EXPECT_EQ(piecesOf(worn.getBaseId()), spare);
+    EXPECT_EQ(std::to_string(equips.getEssenceVale() - essence), promised);
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
+}
+
 TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
 {
     const DB::BagEquip formula = *equips.getBagFormluaByIndex(1);
@@ -150,11 +193,25 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
     tapIn(row("Formulachange", Formulachange::Formulas, random), Formulachange::Choose);
     EXPECT_FALSE(game.layer("Equipcompose")->getControllById(Equipcompose::Compose)->getCtrlIsEnable());
     tap("Equipcompose", Equipcompose::Slot[0]);
-    for (const int index : { 0, 1, 2 })
+    for (const int index : { 1, 2, 3 })
         tapIn(row("FormulaMaterialExchange", FormulaMaterialExchange::Equips, index),
             FormulaMaterialExchange::Choose);
     tap("FormulaMaterialExchange", FormulaMaterialExchange::Confirm);
+    // Taking apart begins with them, where the player sees it, until they are used up.
+    const auto chosen = equips.getRandomFormulaMaterial();
+    const auto pickedRows = [this] {
+        openPage(UI::PageEquipResolveMenu);
+        std::vector<bool> picked;
+        for (int index = 0; index < 4; ++index)
+            picked.push_back(row("EquipResolveMenu", EquipResolveMenu::Equips, index)
+                                 .getControllById(EquipResolveMenu::Picked)
+                                 ->visible());
+        return picked;
+    };
+    EXPECT_THAT(pickedRows(), testing::ElementsAre(true, true, true, false));
+    openPage(UI::PageEquipcompose);
     compose();
+    EXPECT_THAT(pickedRows(), testing::Each(false));
     EXPECT_EQ(countOf("equip.composeEquip"), 2u);
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
     EXPECT_THAT(game.network.refused, testing::IsEmpty());

@@ -128,7 +128,7 @@ void happen(const Line& line, PracticeNetwork& network)
     else if (line.what == "battle") {
         DB::handler<DB::IFightHandler>()->setFightType(DB::CampaignFight);
         auto* campaign = DB::handler<DB::IDuplicationHandler>();
-        campaign->onSetOpenScriptDiff(1);
+        campaign->visitStory({ .difficulty = 1, .story = 1 });
         campaign->SetCurChallengeBattleInfo(data.asUInt(), number(), 1);
     } else if (line.what == "tap")
         tapOn(line.subject, static_cast<UI::ControlId>(data.asUInt()), network);
@@ -220,17 +220,14 @@ void mergeCards()
     }
 }
 
-void chooseEquipment()
+void chooseEquipment(const std::string& layer)
 {
     auto* equips = DB::handler<DB::IBagEquipHandler>();
     const DB::EquipPlace place{ 1, 3 };
-    equips->setChosenEquipBaseId(equips->getFightEquipByPlace(place.place, place.slot)->getBaseId());
-    equips->setCardTicoPlace(place.place);
-    equips->setEquipTicoPlace(place.slot);
-    equips->setIsCanShowBtn(true);
     equips->recommendEquipByPlace(place);
     const DB::BagEquip* formula = equips->getBagFormluaByIndex(1);
-    equips->setChosenEquipGuid(formula->id);
+    equips->viewEquip(
+        layer == "Formula" ? *formula : *equips->getFightEquipByPlace(place.place, place.slot), true);
     equips->setComposeTargetEquipGuid(formula->id);
 }
 
@@ -257,7 +254,7 @@ void open(const std::string& layer, PracticeNetwork& network)
         UI::LayerBase::destroyLayer(shown);
     pass(2);
     chooseCards();
-    chooseEquipment();
+    chooseEquipment(layer);
     prepare(layer, network, false);
     const auto [first, second] = argumentsOf(layer);
     if (const int page = UI::UIMapInstance::shareInstance()->getPageOf(layer))

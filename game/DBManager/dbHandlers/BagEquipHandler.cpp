@@ -14,32 +14,16 @@ static std::string keyOf(unsigned baseId, EquipPlace place)
 
 void BagEquipHandler::reset()
 {
-    setisBagAnimation(0);
-    SetCurSelectedEquipPalce(0);
-    setChosenEquipGuid(0);
-    setOnIsTalkOn(false);
-    stacks_.clear();
-    equips_ = formulas_ = {};
-    pieces_.clear();
-    pieceKeys_.clear();
-    worn_.clearCardEquip();
-    unlockedSlots_ = 1;
-    proposed_.clear();
-    composeTarget_ = 0;
-    materials_.clear();
-    randomMaterial_.clear();
-    essence_ = 0;
-    set_.clear();
-    newPieces_.clear();
-    newSpecialItems_.clear();
+    static_cast<EquipSelection&>(*this) = {};
+    state_ = {};
 }
 
 // Stacks
 
 BagEquip* BagEquipHandler::getEquipByGuid(unsigned id)
 {
-    const auto found = stacks_.find(id);
-    return found != stacks_.end() ? &found->second : nullptr;
+    const auto found = state_.stacks.find(id);
+    return found != state_.stacks.end() ? &found->second : nullptr;
 }
 
 BagEquip* BagEquipHandler::stackAt(StackList& list, unsigned index)
@@ -54,20 +38,20 @@ BagEquip* BagEquipHandler::getBagEquipmByIndex(unsigned index)
 {
     BagEquip* stack = getBagEquipByIndex(index);
     if (stack)
-        isExchange_ = stack->slot == 0;
+        state_.isExchange = stack->slot == 0;
     return stack;
 }
 
 // Stacks, of which there is one for each kind. What lies in the bag is not worn, whoever wears a piece of it.
 unsigned BagEquipHandler::getEquipCountByBaseId(unsigned baseId, bool)
 {
-    return static_cast<unsigned>(stacks_.count(baseId));
+    return static_cast<unsigned>(state_.stacks.count(baseId));
 }
 
 unsigned BagEquipHandler::getEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids)
 {
     unsigned count = 0;
-    for (const auto& [id, stack] : stacks_)
+    for (const auto& [id, stack] : state_.stacks)
         if (stack.getResData().equipClass() == equipClass && (!onlyUnworn || stack.slot == 0)) {
             count += stack.count;
             if (ids)
@@ -78,7 +62,7 @@ unsigned BagEquipHandler::getEquipCountByEquipClass(unsigned equipClass, bool on
 
 EquipPlace BagEquipHandler::getEquipPlace(unsigned id)
 {
-    return stacks_.contains(id) ? worn_.getEquipPlace(id) : EquipPlace();
+    return state_.stacks.contains(id) ? state_.worn.getEquipPlace(id) : EquipPlace();
 }
 
 // The count replaces the old one; 0 removes the stack.
@@ -86,13 +70,13 @@ void BagEquipHandler::putStack(unsigned baseId, unsigned count)
 {
     if (baseId == 0)
         return;
-    StackList& list = EquipDataBase::find(baseId).kind() == 1 ? equips_ : formulas_;
+    StackList& list = EquipDataBase::find(baseId).kind() == 1 ? state_.equips : state_.formulas;
     std::erase(list.ids, baseId);
-    stacks_.erase(baseId);
+    state_.stacks.erase(baseId);
     list.isSorted = false;
     if (count == 0)
         return;
-    stacks_.emplace(baseId, BagEquip(baseId, baseId, count));
+    state_.stacks.emplace(baseId, BagEquip(baseId, baseId, count));
     list.ids.push_back(baseId);
 }
 
@@ -110,34 +94,41 @@ bool BagEquipHandler::onSvrSynNoneEquipItems(unsigned code, Json::Value* answer)
 
 BagEquip* BagEquipHandler::getFightEquipByGuid(const std::string& key)
 {
-    const auto found = pieces_.find(key);
-    return found != pieces_.end() ? &found->second : nullptr;
+    const auto found = state_.pieces.find(key);
+    return found != state_.pieces.end() ? &found->second : nullptr;
+}
+
+BagEquip* BagEquipHandler::getViewedEquip()
+{
+    const View& view = viewedEquip();
+    return view.cardPlace ? getFightEquipByGuid(keyOf(view.baseId, { view.cardPlace, view.slot }))
+                          : getEquipByGuid(view.baseId);
 }
 
 BagEquip* BagEquipHandler::getBagFightEquipmByIndex(unsigned index)
 {
-    return index < pieceKeys_.size() ? getFightEquipByGuid(pieceKeys_[index]) : nullptr;
+    return index < state_.pieceKeys.size() ? getFightEquipByGuid(state_.pieceKeys[index]) : nullptr;
 }
 
 BagEquip* BagEquipHandler::getFightEquipByPlace(unsigned char cardPlace, unsigned char slot)
 {
     const EquipPlace place{ cardPlace, slot };
-    return getFightEquipByGuid(keyOf(worn_.getEquipByPlace(place), place));
+    return getFightEquipByGuid(keyOf(state_.worn.getEquipByPlace(place), place));
 }
 
 BagEquip* BagEquipHandler::getEquipByPlace(unsigned char cardPlace, unsigned char slot)
 {
-    return getEquipByGuid(worn_.getEquipByPlace({ cardPlace, slot }));
+    return getEquipByGuid(state_.worn.getEquipByPlace({ cardPlace, slot }));
 }
 
 EquipPlace BagEquipHandler::getFightEquipPlace(const std::string& key)
 {
-    return pieces_.contains(key) ? worn_.getFightEquipPlace(key) : EquipPlace();
+    return state_.pieces.contains(key) ? state_.worn.getFightEquipPlace(key) : EquipPlace();
 }
 
 unsigned BagEquipHandler::getFightEquipCountByBaseId(unsigned baseId, bool onlyUnworn)
 {
-    return static_cast<unsigned>(std::ranges::count_if(pieces_, [&](const auto& each) {
+    return static_cast<unsigned>(std::ranges::count_if(state_.pieces, [&](const auto& each) {
         return each.second.getBaseId() == baseId && !(onlyUnworn && hasFightEquiped(each.first));
     }));
 }
@@ -145,7 +136,7 @@ unsigned BagEquipHandler::getFightEquipCountByBaseId(unsigned baseId, bool onlyU
 unsigned BagEquipHandler::getFightEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids)
 {
     unsigned count = 0;
-    for (const auto& [key, piece] : pieces_)
+    for (const auto& [key, piece] : state_.pieces)
         if (piece.getResData().equipClass() == equipClass && !(onlyUnworn && hasFightEquiped(key))) {
             ++count;
             if (ids)
@@ -158,7 +149,8 @@ unsigned char BagEquipHandler::getMinEquipLevel(unsigned char cardPlace)
 {
     unsigned char lowest = 255;
     for (unsigned char slot = 1; slot <= EquipPlace::slots; ++slot)
-        lowest = std::min(lowest, EquipDataBase::find(worn_.getEquipByPlace({ cardPlace, slot })).level());
+        lowest =
+            std::min(lowest, EquipDataBase::find(state_.worn.getEquipByPlace({ cardPlace, slot })).level());
     return lowest;
 }
 
@@ -168,13 +160,13 @@ bool BagEquipHandler::putPiece(unsigned baseId, EquipPlace place, bool isTakenOf
         return false;
     const std::string key = keyOf(baseId, place);
     const BagEquip piece(baseId, baseId, 1, place.place, place.slot);
-    if (isTakenOff && pieces_.contains(key)) {
-        worn_.takeDownEquip(key);
-        std::erase(pieceKeys_, key);
+    if (isTakenOff && state_.pieces.contains(key)) {
+        state_.worn.takeDownEquip(key);
+        std::erase(state_.pieceKeys, key);
     }
     if (!isTakenOff && piece.isEquip())
-        pieceKeys_.push_back(key);
-    pieces_[key] = piece;
+        state_.pieceKeys.push_back(key);
+    state_.pieces[key] = piece;
     return true;
 }
 
@@ -186,14 +178,14 @@ bool BagEquipHandler::onSvrSynEquipItems(unsigned code, Json::Value* answer)
         return false;
     const Fields fields(answer);
     const int type = fields.get<int>("type");
-    newPieces_.clear();
+    state_.newPieces.clear();
     for (const Json::Value& item : fields.list("equipItems")) {
         const Fields piece(item);
         const EquipPlace place{ piece.get<unsigned char>("place"), piece.get<unsigned char>("below") };
         const auto baseId = piece.get<unsigned>("equipId");
-        newPieces_.push_back({ place.place, place.slot, baseId });
+        state_.newPieces.push_back({ place.place, place.slot, baseId });
         if (putPiece(baseId, place, type == takenOff) && type < takenOff)
-            worn_.takeOnEquip(baseId, place);
+            state_.worn.takeOnEquip(baseId, place);
     }
     markChanged();
     notify(EquipArrived);
@@ -216,7 +208,7 @@ bool BagEquipHandler::onSvrSynSpecialItems(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     const auto items = Base::recordsOf(Fields(answer).list("specialItems"), specialItemOf);
-    newSpecialItems_.insert(newSpecialItems_.end(), items.begin(), items.end());
+    state_.newSpecialItems.insert(state_.newSpecialItems.end(), items.begin(), items.end());
     notify(SpecialItemsArrived);
     return true;
 }

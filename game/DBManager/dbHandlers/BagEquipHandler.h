@@ -11,24 +11,25 @@ namespace DB {
 // proposed to him in EquipProposals.cpp.
 class BagEquipHandler : public IBagEquipHandler {
 public:
-    unsigned getBagEquipCount() const override { return static_cast<unsigned>(equips_.ids.size()); }
+    unsigned getBagEquipCount() const override { return static_cast<unsigned>(state_.equips.ids.size()); }
     unsigned getBagEquipmCount() const override { return getBagEquipCount(); }
-    unsigned getBagFormUlaCount() const override { return static_cast<unsigned>(formulas_.ids.size()); }
-    BagEquip* getBagEquipByIndex(unsigned index) override { return stackAt(equips_, index); }
+    unsigned getBagFormUlaCount() const override { return static_cast<unsigned>(state_.formulas.ids.size()); }
+    BagEquip* getBagEquipByIndex(unsigned index) override { return stackAt(state_.equips, index); }
     BagEquip* getBagEquipmByIndex(unsigned index) override;
-    BagEquip* getBagFormluaByIndex(unsigned index) override { return stackAt(formulas_, index); }
+    BagEquip* getBagFormluaByIndex(unsigned index) override { return stackAt(state_.formulas, index); }
     BagEquip* getEquipByGuid(unsigned id) override;
-    const Ids& getlistBagEquipm() const override { return equips_.ids; }
+    const Ids& getlistBagEquipm() const override { return state_.equips.ids; }
     unsigned getEquipCountByBaseId(unsigned baseId, bool onlyUnworn) override;
     unsigned getEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids) override;
     EquipPlace getEquipPlace(unsigned id) override;
     bool hasEquiped(unsigned id) override { return getEquipPlace(id).isEquipedPlace(); }
     using EquipSelection::getEquipPlace;
 
-    unsigned getBagFightEquipCount() const override { return static_cast<unsigned>(pieceKeys_.size()); }
-    std::vector<std::string> getBagFightEquipCountList() const override { return pieceKeys_; }
+    unsigned getBagFightEquipCount() const override { return static_cast<unsigned>(state_.pieceKeys.size()); }
+    std::vector<std::string> getBagFightEquipCountList() const override { return state_.pieceKeys; }
     BagEquip* getBagFightEquipmByIndex(unsigned index) override;
     BagEquip* getFightEquipByGuid(const std::string& key) override;
+    BagEquip* getViewedEquip() override;
     BagEquip* getFightEquipByPlace(unsigned char cardPlace, unsigned char slot) override;
     BagEquip* getEquipByPlace(unsigned char cardPlace, unsigned char slot) override;
     unsigned getFightEquipCountByBaseId(unsigned baseId, bool onlyUnworn) override;
@@ -47,27 +48,26 @@ public:
     void recommendPowerEquipByPlace(const EquipPlace& place) override { recommend(place, 1); }
     void recommendAgilityEquipByPlace(const EquipPlace& place) override { recommend(place, 2); }
     void recommendIntellectEquipByPlace(const EquipPlace& place) override { recommend(place, 3); }
-    const Ids& getRecommendEquipList() const override { return proposed_; }
-    unsigned getRecommendEquipCount() const override { return static_cast<unsigned>(proposed_.size()); }
+    const Ids& getRecommendEquipList() const override { return state_.proposed; }
+    unsigned getRecommendEquipCount() const override { return static_cast<unsigned>(state_.proposed.size()); }
     const BagEquip* getRecommendEquipByIndex(unsigned index) override
     {
-        return index < proposed_.size() ? getEquipByGuid(proposed_[index]) : nullptr;
+        return index < state_.proposed.size() ? getEquipByGuid(state_.proposed[index]) : nullptr;
     }
     const BagEquip* getRecommendFightEquipByIndex(unsigned) override { return nullptr; }
-    EquipPlace& getTargetEquipPlace() override { return target_; }
-    bool isExchangeEquip() const override { return isExchange_; }
+    bool isExchangeEquip() const override { return state_.isExchange; }
 
     void requestTakeOnEquip(
         unsigned baseId, unsigned char place, unsigned char slot, unsigned char option) override;
     void requestUndoEquip(const BagEquip* item) override;
     void requestChangeEquip(const BagEquip* first, const BagEquip* second, unsigned char option) override;
-    void addChangeEquip(const stNewEquipItems& item) override { set_.push_back(item); }
-    std::vector<stNewEquipItems> getChangeEquip() const override { return set_; }
+    void addChangeEquip(const stNewEquipItems& item) override { state_.set.push_back(item); }
+    std::vector<stNewEquipItems> getChangeEquip() const override { return state_.set; }
     void requestEquipTakeOne() override;
 
     void recommendFormula() override;
-    unsigned getComposeTargetEquipGuid() const override { return composeTarget_; }
-    void setComposeTargetEquipGuid(unsigned id) override { composeTarget_ = id; }
+    unsigned getComposeTargetEquipGuid() const override { return state_.composeTarget; }
+    void setComposeTargetEquipGuid(unsigned id) override { state_.composeTarget = id; }
     unsigned getFormulaCanComposeCount(const BagEquip* formula) override;
     bool hasEnoughMaterial(const BagEquip* formula) override
     {
@@ -82,25 +82,25 @@ public:
 
     unsigned getRandomFormulaGuid() const override;
     void recommendRandomFormulaMaterial() override;
-    const Ids& getRandomFormulaMaterial() const override { return randomMaterial_; }
-    void setRandomFormulaMaterial(const Ids& ids) override { randomMaterial_ = ids; }
+    const Ids& getRandomFormulaMaterial() const override { return state_.randomMaterial; }
+    void setRandomFormulaMaterial(const Ids& ids) override { state_.randomMaterial = ids; }
     unsigned getNeedRandomFormulaCount() const override;
     const Ids& getRandomComposeEquips() const override;
 
     void RequestEquipStrong(
         unsigned baseId, int type, int option, unsigned char place, unsigned char slot) override;
     void RequestEquipDecompose(unsigned id, int count) override;
-    unsigned getEssenceVale() const override { return essence_; }
-    void setEssenceVale(unsigned essence) override { essence_ = essence; }
+    unsigned getEssenceVale() const override { return state_.essence; }
+    void setEssenceVale(unsigned essence) override { state_.essence = essence; }
 
-    unsigned char getUnlockSlotNumber() const override { return unlockedSlots_; }
-    void setUnlockSlotNumber(unsigned char slots) override { unlockedSlots_ = slots; }
-    bool hasMaxSlotNumber() const override { return unlockedSlots_ >= EquipPlace::slots; }
+    unsigned char getUnlockSlotNumber() const override { return state_.unlockedSlots; }
+    void setUnlockSlotNumber(unsigned char slots) override { state_.unlockedSlots = slots; }
+    bool hasMaxSlotNumber() const override { return state_.unlockedSlots >= EquipPlace::slots; }
     void requestBuyEquipField() override { request("equip.buyEquipSlot"); }
 
-    const std::vector<stNewEquipItems>& getNewEquipItems() const override { return newPieces_; }
+    const std::vector<stNewEquipItems>& getNewEquipItems() const override { return state_.newPieces; }
     const std::vector<stNewEquipItems>& getNewNoneEquipItems() const override;
-    std::vector<stNewSpecialItems>& getNewSpecialItems() override { return newSpecialItems_; }
+    std::vector<stNewSpecialItems>& getNewSpecialItems() override { return state_.newSpecialItems; }
 
 private:
     static constexpr unsigned anyKind = 0;
@@ -130,13 +130,13 @@ private:
 
     void putStack(unsigned baseId, unsigned count);
     bool putPiece(unsigned baseId, EquipPlace place, bool isTakenOff);
-    void markChanged() { equips_.isSorted = formulas_.isSorted = false; }
+    void markChanged() { state_.equips.isSorted = state_.formulas.isSorted = false; }
     BagEquip* stackAt(StackList& list, unsigned index);
 
     template <class Wanted> Ids stacksWhere(Wanted wanted) const
     {
         Ids ids;
-        for (const auto& [id, stack] : stacks_)
+        for (const auto& [id, stack] : state_.stacks)
             if (wanted(stack))
                 ids.push_back(id);
         return ids;
@@ -147,38 +147,40 @@ private:
     Order present() const;
     Ids freeStacksOfClass(unsigned equipClass) const;
 
-    std::map<unsigned, BagEquip> stacks_; // by id, which is the base id
-    StackList equips_, formulas_;
-    std::map<std::string, BagEquip> pieces_; // by key
-    std::vector<std::string> pieceKeys_;
-    CardEquip worn_;
-    unsigned char unlockedSlots_ = 1;
-
-    EquipPlace target_; // the place that is being equipped
-    bool isExchange_ = false;
-    Ids proposed_;
     // The piece that the server was asked to put on, and where.
     struct TakenOn {
         unsigned baseId = 0;
         EquipPlace place;
     };
-    TakenOn takenOn_;
     // The pieces of the exchange that the server was asked for.
     struct Exchange {
         unsigned first = 0, second = 0; // base ids
         EquipPlace firstPlace, secondPlace;
     };
-    Exchange exchange_;
-    std::vector<stNewEquipItems> set_;
+    struct State {
+        std::map<unsigned, BagEquip> stacks; // by id, which is the base id
+        StackList equips, formulas;
+        std::map<std::string, BagEquip> pieces; // by key
+        std::vector<std::string> pieceKeys;
+        CardEquip worn;
+        unsigned char unlockedSlots = 1;
 
-    unsigned composeTarget_ = 0;
-    std::map<int, unsigned> materials_; // slot of the formula to id
-    int replacedMaterial_ = 0;
-    Ids randomMaterial_;
+        bool isExchange = false;
+        Ids proposed;
+        TakenOn takenOn;
+        Exchange exchange;
+        std::vector<stNewEquipItems> set;
 
-    unsigned essence_ = 0;
-    std::vector<stNewEquipItems> newPieces_;
-    std::vector<stNewSpecialItems> newSpecialItems_;
+        unsigned composeTarget = 0;
+        std::map<int, unsigned> materials; // slot of the formula to id
+        int replacedMaterial = 0;
+        Ids randomMaterial;
+
+        unsigned essence = 0;
+        std::vector<stNewEquipItems> newPieces;
+        std::vector<stNewSpecialItems> newSpecialItems;
+    };
+    State state_; // all of the player's
     std::map<unsigned, EquipDataBase> lowestRanks_; // by class
 };
 

@@ -37,8 +37,7 @@ void BagEquipHandler::registerProtocalPair()
 void BagEquipHandler::requestTakeOnEquip(
     unsigned baseId, unsigned char place, unsigned char slot, unsigned char option)
 {
-    setChosenEquipBaseId(baseId);
-    takenOn_ = { baseId, target_ };
+    state_.takenOn = { baseId, target_ };
     request("equip.takeonEquip",
         { { "place", target_.place }, { "below", target_.slot }, { "option", option },
             { "equipId", keyOf(baseId, place, slot) } });
@@ -49,10 +48,10 @@ bool BagEquipHandler::OnSvrSynTakeOnEquip(unsigned code, Json::Value*)
     if (code != 0)
         return false;
     // The player may look at another slot by now.
-    SetCurSelectedEquipPalce(takenOn_.place.slot);
-    worn_.takeOnEquip(takenOn_.baseId, takenOn_.place);
+    SetCurSelectedEquipPalce(state_.takenOn.place.slot);
+    state_.worn.takeOnEquip(state_.takenOn.baseId, state_.takenOn.place);
     markChanged();
-    notify(EquipTakenOn);
+    notify(EquipTakenOn, state_.takenOn.baseId);
     return true;
 }
 
@@ -64,7 +63,7 @@ void BagEquipHandler::requestUndoEquip(const BagEquip* item)
 
 bool BagEquipHandler::OnSvrSynTakeDownEquip(unsigned code, Json::Value*)
 {
-    if (code != 0 || !getEquipByGuid(getChosenEquipGuid()))
+    if (code != 0)
         return false;
     markChanged();
     notify(EquipTakenOff);
@@ -75,29 +74,28 @@ void BagEquipHandler::requestChangeEquip(const BagEquip* first, const BagEquip* 
 {
     if (!first || !second)
         return;
-    exchange_ = { first->getBaseId(), second->getBaseId(), { first->place, first->slot },
+    state_.exchange = { first->getBaseId(), second->getBaseId(), { first->place, first->slot },
         { second->place, second->slot } };
-    setChosenEquipBaseId(second->getBaseId());
-    setChosenNewEquipString(keyOf(*first));
     request("equip.changeEquip",
         { { "firstEquipId", keyOf(*first) }, { "secondEquipId", keyOf(*second) }, { "option", option } });
 }
 
 bool BagEquipHandler::OnSvrSynSwapEquip(unsigned code, Json::Value*)
 {
-    if (code != 0 || !getFightEquipByGuid(getChosenNewEquipString()))
+    if (code != 0)
         return false;
-    worn_.swapEquip(exchange_.first, exchange_.firstPlace, exchange_.second, exchange_.secondPlace);
-    notify(EquipExchanged);
+    state_.worn.swapEquip(state_.exchange.first, state_.exchange.firstPlace, state_.exchange.second,
+        state_.exchange.secondPlace);
+    notify(EquipExchanged, state_.exchange.second);
     return true;
 }
 
 void BagEquipHandler::requestEquipTakeOne()
 {
-    if (set_.empty())
+    if (state_.set.empty())
         return;
     Json::Value body(Json::arrayValue);
-    for (const stNewEquipItems& item : std::exchange(set_, {})) {
+    for (const stNewEquipItems& item : std::exchange(state_.set, {})) {
         Json::Value piece;
         piece["equipId"] = keyOf(item.baseId, 0, 0);
         piece["place"] = static_cast<int>(item.place);
@@ -123,7 +121,7 @@ bool BagEquipHandler::onSvrSynBuyEquipField(unsigned code, Json::Value*)
     if (hasMaxSlotNumber())
         engine::log(engine::LogLevel::Error, "装备槽已经全部购买了");
     else
-        ++unlockedSlots_;
+        ++state_.unlockedSlots;
     notify(EquipSlotBought);
     return true;
 }
@@ -140,6 +138,8 @@ bool BagEquipHandler::OnSvrSynComposeEquip(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
+    if (state_.composeTarget == BagEquip::randomFormula)
+        state_.randomMaterial.clear();
     recommendTargetFormualMaterial();
     notify(EquipComposed, Fields(answer).object("data").get<unsigned>("newEquipId"));
     return true;

@@ -41,12 +41,12 @@ void BagEquipHandler::recommend(const EquipPlace& place, unsigned attrType)
     if (!place.isEquipedPlace())
         return;
     target_ = place;
-    isExchange_ = getFightEquipByPlace(place.place, place.slot) != nullptr;
-    proposed_ = stacksWhere([attrType](const BagEquip& stack) {
+    state_.isExchange = getFightEquipByPlace(place.place, place.slot) != nullptr;
+    state_.proposed = stacksWhere([attrType](const BagEquip& stack) {
         const unsigned type = stack.getResData().attrType();
         return stack.isEquip() && (attrType == anyKind || type == attrType || type == everyAttrType);
     });
-    sort(proposed_, present());
+    sort(state_.proposed, present());
 }
 
 // What the other cards wear and the bag knows.
@@ -55,15 +55,15 @@ void BagEquipHandler::recommendFightEquipByPlace(const EquipPlace& place)
     if (!place.isEquipedPlace())
         return;
     target_ = place;
-    proposed_.clear();
+    state_.proposed.clear();
     if (!getFightEquipByPlace(place.place, place.slot))
         return;
-    isExchange_ = true;
-    for (const auto& [key, piece] : pieces_)
+    state_.isExchange = true;
+    for (const auto& [key, piece] : state_.pieces)
         if (piece.isEquip() && hasFightEquiped(key) && piece.place != place.place
-            && stacks_.contains(piece.getBaseId()))
-            proposed_.push_back(piece.getBaseId());
-    sort(proposed_, present());
+            && state_.stacks.contains(piece.getBaseId()))
+            state_.proposed.push_back(piece.getBaseId());
+    sort(state_.proposed, present());
 }
 
 // Formulas
@@ -83,23 +83,23 @@ unsigned BagEquipHandler::getFormulaCanComposeCount(const BagEquip* formula)
 unsigned char BagEquipHandler::onGetFormulaNum()
 {
     unsigned count = 0;
-    for (const unsigned id : formulas_.ids)
+    for (const unsigned id : state_.formulas.ids)
         count += getFormulaCanComposeCount(getEquipByGuid(id));
     return static_cast<unsigned char>(count);
 }
 
 void BagEquipHandler::recommendFormula()
 {
-    proposed_ = stacksWhere(
-        [this](const BagEquip& stack) { return stack.isFormula() && stack.id != composeTarget_; });
-    Base::sortByRank(proposed_, [this](unsigned id) {
+    state_.proposed = stacksWhere(
+        [this](const BagEquip& stack) { return stack.isFormula() && stack.id != state_.composeTarget; });
+    Base::sortByRank(state_.proposed, [this](unsigned id) {
         const BagEquip* formula = getEquipByGuid(id);
         const bool isRandom = formula->getBaseId() == BagEquip::randomFormula;
         return std::array<long long, 5>{ isRandom || !hasEnoughMaterial(formula), !isRandom,
             -formula->getLevel(), -formula->getRank(), -static_cast<long long>(formula->getBaseId()) };
     });
-    if (const BagEquip* target = getEquipByGuid(composeTarget_); target && target->isFormula())
-        proposed_.insert(proposed_.begin(), composeTarget_);
+    if (const BagEquip* target = getEquipByGuid(state_.composeTarget); target && target->isFormula())
+        state_.proposed.insert(state_.proposed.begin(), state_.composeTarget);
 }
 
 // Stacks that may fill a slot of a formula: the better ones first.
@@ -112,71 +112,72 @@ BagEquipHandler::Ids BagEquipHandler::freeStacksOfClass(unsigned equipClass) con
 {
     return stacksWhere([&](const BagEquip& stack) {
         return equipClass != 0 && stack.getResData().equipClass() == equipClass
-            && std::ranges::none_of(materials_, [&](const auto& each) { return each.second == stack.id; });
+            && std::ranges::none_of(
+                state_.materials, [&](const auto& each) { return each.second == stack.id; });
     });
 }
 
 void BagEquipHandler::recommendTargetFormualMaterial()
 {
-    materials_.clear();
-    const BagEquip* formula = getEquipByGuid(composeTarget_);
+    state_.materials.clear();
+    const BagEquip* formula = getEquipByGuid(state_.composeTarget);
     if (!formula) {
-        composeTarget_ = 0;
+        state_.composeTarget = 0;
         return;
     }
     for (int slot = 0; slot < formulaSlots; ++slot) {
         Ids free = freeStacksOfClass(formula->getComposeMaterial(static_cast<unsigned>(slot)));
         sortMaterial(free);
         if (!free.empty())
-            materials_[slot] = free.front();
+            state_.materials[slot] = free.front();
     }
 }
 
 const BagEquip* BagEquipHandler::getFormulaMaterial(unsigned char slot)
 {
-    const auto found = materials_.find(slot);
-    return found != materials_.end() ? getEquipByGuid(found->second) : nullptr;
+    const auto found = state_.materials.find(slot);
+    return found != state_.materials.end() ? getEquipByGuid(found->second) : nullptr;
 }
 
 void BagEquipHandler::setReplaceMaterialIndex(int slot)
 {
-    replacedMaterial_ = slot;
-    const BagEquip* formula = getEquipByGuid(composeTarget_);
+    state_.replacedMaterial = slot;
+    const BagEquip* formula = getEquipByGuid(state_.composeTarget);
     if (!ENGINE_CHECK(formula))
         return;
-    proposed_.clear();
-    const auto current = materials_.find(slot);
-    if (current == materials_.end()) {
+    state_.proposed.clear();
+    const auto current = state_.materials.find(slot);
+    if (current == state_.materials.end()) {
         engine::log(engine::LogLevel::Error, "选中了一个没有材料的位置");
         return;
     }
-    proposed_ = freeStacksOfClass(formula->getComposeMaterial(static_cast<unsigned>(slot)));
-    sortMaterial(proposed_);
-    proposed_.insert(proposed_.begin(), current->second);
+    state_.proposed = freeStacksOfClass(formula->getComposeMaterial(static_cast<unsigned>(slot)));
+    sortMaterial(state_.proposed);
+    state_.proposed.insert(state_.proposed.begin(), current->second);
 }
 
 void BagEquipHandler::replaceMaterial(unsigned id)
 {
-    materials_[replacedMaterial_] = id;
+    state_.materials[state_.replacedMaterial] = id;
 }
 
 // The random formula
 
 unsigned BagEquipHandler::getRandomFormulaGuid() const
 {
-    return stacks_.contains(BagEquip::randomFormula) ? BagEquip::randomFormula : 0;
+    return state_.stacks.contains(BagEquip::randomFormula) ? BagEquip::randomFormula : 0;
 }
 
 void BagEquipHandler::recommendRandomFormulaMaterial()
 {
-    proposed_ = stacksWhere([](const BagEquip& stack) { return stack.isEquip(); });
+    state_.proposed = stacksWhere([](const BagEquip& stack) { return stack.isEquip(); });
     Base::sortByRank(
-        proposed_, [this](unsigned id) { return std::pair(getEquipByGuid(id)->getLevel(), id); });
+        state_.proposed, [this](unsigned id) { return std::pair(getEquipByGuid(id)->getLevel(), id); });
 }
 
 unsigned BagEquipHandler::getNeedRandomFormulaCount() const
 {
-    return static_cast<unsigned>(randomMaterial_.size()) / randomMaterialCount;
+    return static_cast<unsigned>(state_.randomMaterial.size()) / randomMaterialCount;
 }
 
 const BagEquipHandler::Ids& BagEquipHandler::getRandomComposeEquips() const

@@ -36,6 +36,8 @@ public:
     virtual std::vector<std::string> getBagFightEquipCountList() const = 0;
     virtual BagEquip* getBagFightEquipmByIndex(unsigned index) = 0;
     virtual BagEquip* getFightEquipByGuid(const std::string& key) = 0;
+    // The one that was handed over with `viewEquip`, worn or in the bag.
+    virtual BagEquip* getViewedEquip() = 0;
     virtual BagEquip* getEquipByPlace(unsigned char cardPlace, unsigned char slot) = 0;
     virtual unsigned getFightEquipCountByBaseId(unsigned baseId, bool onlyUnworn) = 0;
     virtual unsigned getFightEquipCountByEquipClass(unsigned equipClass, bool onlyUnworn, Ids* ids) = 0;
@@ -59,10 +61,9 @@ public:
     virtual unsigned getRecommendEquipCount() const = 0;
     virtual const BagEquip* getRecommendEquipByIndex(unsigned index) = 0;
     virtual const BagEquip* getRecommendFightEquipByIndex(unsigned index) = 0;
-    virtual EquipPlace& getTargetEquipPlace() = 0;
     virtual bool isExchangeEquip() const = 0;
 
-    // Taking on and off.
+    // Taking on and off. The message of an answer has the base id of the piece that was put on.
     virtual void requestTakeOnEquip(
         unsigned baseId, unsigned char place, unsigned char slot, unsigned char option) = 0;
     virtual void requestUndoEquip(const BagEquip* item) = 0;

@@ -146,8 +146,10 @@ static unsigned char storyOf(unsigned char act, int difficulty)
 
 static void visitStory(DB::StoryVisit visit, int hint)
 {
-    visit.opener = UIMapInstance::shareInstance()->getUIByPos(0);
-    DB::handler<DB::IDuplicationHandler>()->visitStory(visit);
+    auto* campaign = DB::handler<DB::IDuplicationHandler>();
+    const int here = UIMapInstance::shareInstance()->getUIByPos(0);
+    visit.opener = here == PageCopyMain ? campaign->visitedStory().opener : here;
+    campaign->visitStory(visit);
     LayerBase::showUI(PageCopyMain, hint);
 }
 

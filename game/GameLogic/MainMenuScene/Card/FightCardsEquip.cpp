@@ -45,9 +45,8 @@ void FightCardsChangeLayer::showSlot(int slot)
         return;
     if (formerId != 0) {
         const DB::BagEquip* former = equips_->getEquipByGuid(formerId);
-        const bool leaves = former && equips_->getOnEquipStrongOption() == 1;
         showArrival(
-            getImageById(icon.icon), leaves ? IconParts::spriteOf(former->getResData().icon()) : nullptr);
+            getImageById(icon.icon), former ? IconParts::spriteOf(former->getResData().icon()) : nullptr);
     }
     equips_->setisBagAnimation(0);
     equips_->SetCurSelectedEquipPalce(0);
@@ -62,20 +61,10 @@ void FightCardsChangeLayer::onClickEquip(int slot, const DB::CardInfo& card)
     const DB::EquipPlace target{ place(), static_cast<unsigned char>(slot) };
     equips_->setisBagAnimation(static_cast<unsigned>(slot - 1));
     if (const DB::BagEquip* worn = equips_->getFightEquipByPlace(target.place, target.slot)) {
-        equips_->setOnEquipStrongOption(1);
-        equips_->setChosenEquipGuid(worn->id);
-        equips_->setChosenEquipBaseId(worn->getBaseId());
-        equips_->setIsCanShowBtn(true);
-        equips_->setEquipTicoPlace(target.slot);
-        equips_->setCardTicoPlace(target.place);
-        equips_->setCurEquipAttrPlace(target.slot);
-        equips_->setEquipAttrType(static_cast<unsigned char>(card.getAttrType()));
-        return showLayer("Equip", "0", "1");
+        equips_->viewEquip(*worn, true, static_cast<unsigned char>(card.getAttrType()));
+        return showLayer("Equip", "0");
     }
-    equips_->setOnEquipStrongOption(0);
     equips_->recommend(target, card.getAttrType());
-    equips_->setCardPlace(0);
-    equips_->setEquipPlace(0);
     showUI(PageEquipchange, card.getAttrType(), slot);
 }
 

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -20,7 +21,7 @@ namespace {
 
 // Takes some pieces of one kind apart.
 class EquipResolveLayer : public ModelLayerBase {
-    // 0 for a piece that a hero wears.
+    // 0 for a piece that a hero wears. It is taken off first.
     void onLayerShow(engine::Object* owned, engine::Object*) override
     {
         const int count = engine::intOf(owned);
@@ -32,7 +33,7 @@ class EquipResolveLayer : public ModelLayerBase {
 
     void onShowEquipInfo()
     {
-        const DB::BagEquip shown(equips_->getChosenEquipBaseId(), 0);
+        const DB::BagEquip shown(equips_->viewedEquip().baseId, 0);
         EquipIcon::loadEquipIcon(shown, getImageById(Decomposition::Icon), iconScale);
         setLabelString(Decomposition::Name, shown.getName());
         setLabelString(Decomposition::Owned, DB::text(Texts::OwnedOf, most_));
@@ -40,8 +41,8 @@ class EquipResolveLayer : public ModelLayerBase {
 
     int essence() const
     {
-        const auto equip = EquipDataBase::find(equips_->getChosenEquipBaseId());
-        return static_cast<int>(DB::rankEssenceOf(equip) + DB::baseEssenceOf(equip)) * count_ / 2;
+        return static_cast<int>(DB::getEquipEssence(EquipDataBase::find(equips_->viewedEquip().baseId)))
+            * count_;
     }
 
     void onButtonLabelInfo()
@@ -70,16 +71,33 @@ class EquipResolveLayer : public ModelLayerBase {
         case Decomposition::Most:
             return choose(most_);
         case Decomposition::Resolve:
-            equips_->RequestEquipDecompose(equips_->getChosenEquipBaseId(), count_);
-            // What the answer tells is what was asked.
-            return lockUntil({ Decomposition::Resolve, Decomposition::Minus, Decomposition::Plus,
-                                 Decomposition::Least, Decomposition::Most },
-                { DB::EquipDecomposed });
+            if (const DB::BagEquip* piece = equips_->getViewedEquip())
+                askToSpend(*this, std::vector{ piece }, { this, &EquipResolveLayer::resolve });
+            return;
         }
+    }
+
+    void resolve()
+    {
+        const auto& piece = equips_->viewedEquip();
+        isTakenOff_ = piece.cardPlace != 0;
+        if (isTakenOff_)
+            equips_->requestUndoEquip(equips_->getViewedEquip());
+        else
+            equips_->RequestEquipDecompose(piece.baseId, count_);
+        // What the answer tells is what was asked.
+        lockUntil({ Decomposition::Resolve, Decomposition::Minus, Decomposition::Plus, Decomposition::Least,
+                      Decomposition::Most },
+            { DB::EquipTakenOff, DB::EquipDecomposed });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::EquipTakenOff && isTakenOff_) { // it lies in the bag now
+            isTakenOff_ = false;
+            equips_->viewEquip({ .baseId = equips_->viewedEquip().baseId });
+            resolve();
+        }
         if (msg->id != DB::EquipDecomposed)
             return false;
         AudioVarnInstance::shareInstance()->playCommonMusic(resolvedSound);
@@ -90,6 +108,7 @@ class EquipResolveLayer : public ModelLayerBase {
 
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
     int count_ = 1, most_ = 1;
+    bool isTakenOff_ = false; // what follows is for the answer
 };
 
 } // namespace

@@ -33,24 +33,15 @@ namespace {
 // One piece of equipment, and the way to its next rank. What a hero wears can be taken off or replaced.
 class EquipLayer : public ModelLayerBase {
     // The line-up passes "0" and shows all that its hero wears.
-    void onLayerShow(engine::Object* single, engine::Object* isWorn) override
+    void onLayerShow(engine::Object* single, engine::Object*) override
     {
-        if (single)
-            equips_->setOnEquipStrongOption(static_cast<unsigned>(engine::intOf(isWorn)));
         if (single && engine::intOf(single) == 0 && !strip_.icon())
             initEquipInfo();
         updateEquip();
     }
 
     // Looked up at each use: an answer of the server may replace it.
-    const DB::BagEquip* equip() const
-    {
-        if (!isWorn())
-            return equips_->getEquipByGuid(equips_->getChosenEquipGuid());
-        return equips_->getFightEquipByGuid(Base::format("%u_%d_%d", equips_->getChosenEquipBaseId(),
-            equips_->getCardTicoPlace(), equips_->getEquipTicoPlace()));
-    }
-    bool isWorn() const { return equips_->getOnEquipStrongOption() == 1; }
+    const DB::BagEquip* equip() const { return equips_->getViewedEquip(); }
 
     // --- What it shows ------------------------------------------------------------------------------------
 
@@ -80,7 +71,7 @@ class EquipLayer : public ModelLayerBase {
 
     void checkButtonVisible()
     {
-        showCtrlById({ Equip::TakeOff, Equip::Replace }, isWorn() && equips_->getIsCanShowBtn());
+        showCtrlById({ Equip::TakeOff, Equip::Replace }, equips_->viewedEquip().hasButtons);
     }
 
     KsImageControll* icon() const { return strip_.icon() ? strip_.icon() : getImageById(Equip::Icon); }
@@ -168,14 +159,14 @@ class EquipLayer : public ModelLayerBase {
     {
         std::vector<DB::BagEquip*> pieces;
         for (unsigned char slot = 1; slot <= DB::EquipPlace::slots; ++slot)
-            if (DB::BagEquip* piece = equips_->getFightEquipByPlace(equips_->getCardTicoPlace(), slot))
+            if (DB::BagEquip* piece = equips_->getFightEquipByPlace(equips_->viewedEquip().cardPlace, slot))
                 pieces.push_back(piece);
         return pieces;
     }
 
     int shownIndex(const std::vector<DB::BagEquip*>& pieces) const
     {
-        const auto found = std::ranges::find(pieces, equips_->getEquipTicoPlace(), &DB::BagEquip::slot);
+        const auto found = std::ranges::find(pieces, equips_->viewedEquip().slot, &DB::BagEquip::slot);
         return found == pieces.end() ? 0 : static_cast<int>(found - pieces.begin());
     }
 
@@ -205,12 +196,11 @@ class EquipLayer : public ModelLayerBase {
         strip_.glideTo(next);
     }
 
+    // With the buttons that it was opened with.
     void choose(const DB::BagEquip& piece)
     {
-        equips_->setChosenEquipBaseId(piece.getBaseId());
-        equips_->setChosenEquipGuid(piece.id);
-        equips_->setCardTicoPlace(piece.place);
-        equips_->setEquipTicoPlace(piece.slot);
+        const auto& view = equips_->viewedEquip();
+        equips_->viewEquip(piece, view.hasButtons, view.attrType);
     }
 
     // --- Buttons ------------------------------------------------------------------------------------------
@@ -234,7 +224,6 @@ class EquipLayer : public ModelLayerBase {
     void close() override
     {
         equips_->setisBagAnimation(0);
-        equips_->setOnEquipStrongOption(0);
         notifyMsg(EquipDetailClosed, this);
         onScaleOutAction();
     }
@@ -244,13 +233,11 @@ class EquipLayer : public ModelLayerBase {
         const EquipStrenthenDataBase cost = DB::strengthenCostOf(shown.getResData());
         if (!canPay(cost.gold()))
             return;
-        if (cost.essence() > equips_->getEssenceVale()) {
-            equips_->setChosenEquipBaseId(shown.getBaseId());
-            return showLayer("BuyItem", essenceItem, isWorn() ? "1" : "0");
-        }
+        if (cost.essence() > equips_->getEssenceVale())
+            return showLayer("BuyItem", essenceItem);
         constexpr int paysWithEssence = 0;
-        equips_->RequestEquipStrong(shown.getBaseId(), paysWithEssence, isWorn(), equips_->getCardTicoPlace(),
-            equips_->getEquipTicoPlace());
+        equips_->RequestEquipStrong(
+            shown.getBaseId(), paysWithEssence, shown.place != 0, shown.place, shown.slot);
         lockUntil({ Equip::Strengthen, Equip::TakeOff, Equip::Replace },
             { DB::EquipStrengthened, DB::EquipStrengthenRefused });
         AudioVarnInstance::shareInstance()->playCommonMusic(strengthenSound);
@@ -259,12 +246,11 @@ class EquipLayer : public ModelLayerBase {
     void replace(const DB::BagEquip& shown)
     {
         const DB::EquipPlace place{ shown.place, shown.slot };
-        equips_->recommend(place, equips_->getEquipAttrType());
+        const unsigned attrType = equips_->viewedEquip().attrType;
+        equips_->recommend(place, attrType);
         equips_->SetCurSelectedEquipPalce(shown.id);
         equips_->setisBagAnimation(shown.slot - 1u); // where the line-up shows the change
-        equips_->setCardPlace(place.place);
-        equips_->setEquipPlace(place.slot);
-        showUI(PageEquipchange);
+        showUI(PageEquipchange, attrType);
     }
 
     // --- Answers ------------------------------------------------------------------------------------------
@@ -276,7 +262,6 @@ class EquipLayer : public ModelLayerBase {
         std::sscanf(equips_->getChosenNewEquipString().c_str(), "%u_%u_%u", &baseId, &place, &slot);
         choose(DB::BagEquip(
             baseId, baseId, 1, static_cast<unsigned char>(place), static_cast<unsigned char>(slot)));
-        equips_->setOnEquipStrongOption(place != 0);
         const DB::BagEquip* risen = equip();
         if (!risen)
             return;
@@ -309,6 +294,7 @@ class EquipLayer : public ModelLayerBase {
             updateEquipStrongSuccess();
             break;
         case DB::FastBuyDone:
+        case DB::PlayerChanged:
             if (const DB::BagEquip* shown = equip())
                 loadTargetEquip(shown->getResData());
             break;

@@ -4,11 +4,11 @@
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/GameLogic/motion/Flight.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/texts/Decompose.h"
 #include "names/texts/Equip.h"
 #include "names/texts/Essence.h"
 #include "names/texts/Formula.h"
@@ -36,18 +36,18 @@ class EquipResolveMenuLayer : public UILayerBase {
                 .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, row); },
                 .page = EquipResolveMenu::Page,
                 .empty = EquipResolveMenu::Nothing });
-        // What the random formula was to take is offered first.
-        const auto& chosen = equips_->getRandomFormulaMaterial();
-        picked_.insert(
-            chosen.begin(), chosen.begin() + static_cast<long>(std::min(chosen.size(), mostPieces)));
+        // What the random formula was to take is picked, and stands where the player sees it.
+        offered_ = equips_->getRandomFormulaMaterial();
+        offered_.resize(std::min(offered_.size(), mostPieces));
+        picked_.insert(offered_.begin(), offered_.end());
         startAnew();
         setCheckButtonStatus(EquipResolveMenu::UpToGreen, count() > 0 && isAllPicked());
     }
 
-    int count() const { return static_cast<int>(equips_->getRecommendEquipCount()); }
+    int count() const { return static_cast<int>(listed_.size()); }
     const DB::BagEquip* equipAt(int row) const
     {
-        return equips_->getRecommendEquipByIndex(static_cast<unsigned>(row));
+        return row < count() ? equips_->getEquipByGuid(listed_[static_cast<std::size_t>(row)]) : nullptr;
     }
 
     bool isAllPicked() const
@@ -83,6 +83,9 @@ class EquipResolveMenuLayer : public UILayerBase {
     {
         std::erase_if(picked_, [this](unsigned id) { return !equips_->getEquipByGuid(id); });
         equips_->recommendRandomFormulaMaterial();
+        listed_ = equips_->getRecommendEquipList();
+        std::ranges::stable_partition(
+            listed_, [this](unsigned id) { return std::ranges::count(offered_, id) > 0; });
         reloadLists();
         updateSelectedNumber();
         showBagCount(*this, EquipResolveMenu::BagCount, EquipResolveMenu::Bag, equips_->getBagEquipmCount(),
@@ -116,9 +119,8 @@ class EquipResolveMenuLayer : public UILayerBase {
             return;
         if (id == EquipResolveMenu::Choose)
             return onClickEquip(*equip, row);
-        equips_->setIsCanShowBtn(false);
-        equips_->setChosenEquipGuid(equip->id);
-        showLayer("Equip", "1");
+        equips_->viewEquip(*equip);
+        showLayer("Equip");
     }
 
     void onClickEquip(const DB::BagEquip& equip, int row)
@@ -159,12 +161,14 @@ class EquipResolveMenuLayer : public UILayerBase {
         const bool isGreen = id == EquipResolveMenu::UpToGreen;
         setCheckButtonStatus(isGreen ? EquipResolveMenu::UpToBlue : EquipResolveMenu::UpToGreen, false);
         for (int row = 0; row < std::min(count(), static_cast<int>(mostPieces)); ++row) {
-            const DB::BagEquip& equip = *equipAt(row);
-            const bool isMeant = equip.getLevel() <= (isGreen ? green : blue);
+            const DB::BagEquip* equip = equipAt(row);
+            if (!equip)
+                continue;
+            const bool isMeant = equip->getLevel() <= (isGreen ? green : blue);
             if (checked && isMeant)
-                pick(equip, row);
+                pick(*equip, row);
             else if (isMeant || (checked && isGreen))
-                picked_.erase(equip.id);
+                picked_.erase(equip->id);
         }
         updateSelectedNumber();
     }
@@ -175,14 +179,11 @@ class EquipResolveMenuLayer : public UILayerBase {
     {
         if (picked_.empty())
             return screens().showMovingText(DB::text(Texts::EquipPickNone));
-        equips_->setRandomFormulaMaterial({ picked_.begin(), picked_.end() });
-        const bool isPrecious =
-            std::ranges::any_of(picked_, [](unsigned id) { return EquipDataBase::find(id).level() > blue; });
-        if (isPrecious)
-            ask(DB::text(Texts::DecomposeAsk), { this, &EquipResolveMenuLayer::sendRequests },
-                BoxYes | BoxClose);
-        else
-            sendRequests();
+        std::vector<const DB::BagEquip*> pieces;
+        for (const unsigned id : picked_)
+            if (const DB::BagEquip* piece = equips_->getEquipByGuid(id))
+                pieces.push_back(piece);
+        askToSpend(*this, pieces, { this, &EquipResolveMenuLayer::sendRequests });
     }
 
     void sendRequests()
@@ -211,6 +212,7 @@ class EquipResolveMenuLayer : public UILayerBase {
         }
         picked_.clear();
         equips_->setRandomFormulaMaterial({});
+        offered_.clear();
         untick();
         startAnew();
     }
@@ -238,6 +240,7 @@ class EquipResolveMenuLayer : public UILayerBase {
     }
 
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
+    DB::IBagEquipHandler::Ids listed_, offered_;
     std::set<unsigned> picked_;
     std::vector<unsigned> waiting_; // for their answers
     unsigned gained_ = 0;

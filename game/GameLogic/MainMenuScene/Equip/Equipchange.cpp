@@ -41,16 +41,10 @@ class EquipHouseChangeLayer : public UILayerBase {
                 .tab = EquipsTab });
     }
 
-    // The line-up tells what its hero is good at; who replaces a piece left that with the handler.
-    void onLayerShow(engine::Object* attrType, engine::Object* slot) override
+    // The openers tell what the hero is good at.
+    void onLayerShow(engine::Object* attrType, engine::Object*) override
     {
-        if (attrType && slot)
-            attrType_ = static_cast<unsigned>(engine::intOf(attrType));
-        else {
-            attrType_ = equips_->getEquipAttrType();
-            equips_->setEquipAttrType(0);
-            equips_->setCurEquipAttrPlace(0);
-        }
+        attrType_ = static_cast<unsigned>(engine::intOf(attrType));
         showFilter();
         tablistSelected(Equipchange::Tabs, EquipsTab);
     }
@@ -144,7 +138,6 @@ class EquipHouseChangeLayer : public UILayerBase {
     {
         if (!equip)
             return;
-        equips_->setIsCanShowBtn(false);
         if (pageBefore() == PageEquipcompose) {
             equips_->replaceMaterial(equip->id);
             return showUI(PageEquipcompose);
@@ -171,7 +164,7 @@ class EquipHouseChangeLayer : public UILayerBase {
             equips_->setOnIsTalkOn(true);
             AudioVarnInstance::shareInstance()->playCommonMusic(putOnSound);
             showUI(pageBefore());
-            showCombinations();
+            showCombinations(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
             break;
         case DB::EquipArrived:
             recommend();
@@ -182,14 +175,14 @@ class EquipHouseChangeLayer : public UILayerBase {
     }
 
     // What the hero and his new piece make active together.
-    void showCombinations()
+    void showCombinations(unsigned baseId)
     {
         auto* notice = DB::handler<DB::ICombinationNoticeHandler>();
         DB::CardInfo* card = cards_->GetFightCard(equips_->getTargetEquipPlace().place);
         if (!notice || !card)
             return;
         notice->setCardInfo(*card);
-        notice->setEquipInfo(DB::BagEquip(equips_->getChosenEquipBaseId(), equips_->getChosenEquipBaseId()));
+        notice->setEquipInfo(DB::BagEquip(baseId, baseId));
         if (notice->getEquipActivatedCombinationNum() > 0)
             showLayer("Cardzuhe");
     }

@@ -5,6 +5,7 @@
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Effect.h"
@@ -142,11 +143,12 @@ class EquipComposeLayer : public UILayerBase {
             return showCtrlById({ Equipcompose::Closed[slot] }, true);
 
         const unsigned equipClass = formula->materialIds[index], need = formula->materialCounts[index];
+        const Ids stacks = stacksOf(equipClass);
         const unsigned owned = equips_->getEquipCountByEquipClass(equipClass, true, nullptr);
-        const DB::BagEquip* best = equips_->getFormulaMaterial(static_cast<unsigned char>(slot));
-        const unsigned shown = best ? best->getBaseId() : equips_->getMinRankEquipData(equipClass).id();
+        const unsigned shown =
+            stacks.empty() ? equips_->getMinRankEquipData(equipClass).id() : stacks.front();
         showPiece(slot, DB::BagEquip(shown, shown));
-        showCtrlById(Equipcompose::Worn[slot], best && equips_->hasEquiped(best->id));
+        showCtrlById(Equipcompose::Worn[slot], !stacks.empty() && equips_->hasEquiped(shown));
         showCtrlById(Equipcompose::Count[slot], true);
         const bool isShort = owned < need;
         setLabelStringWithFormat(
@@ -197,6 +199,15 @@ class EquipComposeLayer : public UILayerBase {
 
     // --- Materials ----------------------------------------------------------------------------------------
 
+    // In the order in which they are used up: the plain ones first.
+    Ids stacksOf(unsigned equipClass) const
+    {
+        Ids stacks;
+        equips_->getEquipCountByEquipClass(equipClass, true, &stacks);
+        std::ranges::stable_sort(stacks, {}, [](unsigned id) { return EquipDataBase::find(id).rank(); });
+        return stacks;
+    }
+
     // Of one stack as many as are needed; of several the server picks what it needs.
     Ids materials() const
     {
@@ -209,8 +220,7 @@ class EquipComposeLayer : public UILayerBase {
         Ids used;
         for (std::size_t i = 0; formula && i < formula->materialIds.size(); ++i) {
             const unsigned need = formula->materialCounts[i];
-            Ids stacks;
-            equips_->getEquipCountByEquipClass(formula->materialIds[i], true, &stacks);
+            const Ids stacks = stacksOf(formula->materialIds[i]);
             for (std::size_t j = 0; j < std::min<std::size_t>(need, stacks.size()); ++j)
                 used.insert(used.end(), stacks.size() == 1 ? need : equips_->getEquipByGuid(stacks[j])->count,
                     stacks[j]);
@@ -300,7 +310,9 @@ class EquipComposeLayer : public UILayerBase {
     {
         switch (id) {
         case Equipcompose::Back:
-            return showUI(PageEquiphouse, "2");
+            if (!returnToGuide({ PageFormulachange, PageFormulaMaterialExchange }))
+                showUI(PageEquiphouse, "2");
+            return;
         case Equipcompose::ChangeFormula:
         case Equipcompose::NoTarget:
             equips_->recommendFormula();
@@ -339,6 +351,8 @@ class EquipComposeLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::PlayerChanged)
+            updateButton();
         if (msg->id != DB::EquipComposed || engine::intOf(msg->obj1.get()) == 0)
             return false;
         AudioVarnInstance::shareInstance()->playCommonMusic(madeSound);

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagCount.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
@@ -131,7 +132,7 @@ class EquiphouseLayer : public UILayerBase {
     {
         switch (id) {
         case Equiphouse::Back:
-            return showUI(PageCenterMenu);
+            return leaveEvent({ PageEquipcompose, PageEquipResolveMenu });
         case Equiphouse::ResolveMany:
             return showUI(PageEquipResolveMenu);
         case Equiphouse::Mall:
@@ -143,36 +144,22 @@ class EquiphouseLayer : public UILayerBase {
         switch (id) {
         case Equiphouse::WornPortrait:
         case Equiphouse::WornStrengthen:
-            return showDetail(*equip, true);
         case Equiphouse::Portrait:
         case Equiphouse::Strengthen:
-            return showDetail(*equip, false);
+            equips_->viewEquip(*equip);
+            return showLayer("Equip");
         case Equiphouse::WornResolve:
-            equips_->setChosenEquipBaseId(equip->getBaseId());
-            return showLayer("Decomposition", "0");
         case Equiphouse::Resolve:
-            equips_->setChosenEquipBaseId(equip->getBaseId());
-            return showLayer("Decomposition", equip->count);
+            equips_->viewEquip(*equip);
+            return showLayer("Decomposition", id == Equiphouse::WornResolve ? 0 : equip->count);
         case Equiphouse::Combine:
             equips_->setComposeTargetEquipGuid(equip->id);
             return showUI(PageEquipcompose);
         case Equiphouse::FormulaPortrait:
             equips_->setComposeTargetEquipGuid(equip->id);
-            equips_->setChosenEquipGuid(equip->id);
-            equips_->setIsCanShowBtn(true);
+            equips_->viewEquip(*equip, true);
             return showLayer("Formula");
         }
-    }
-
-    void showDetail(const DB::BagEquip& equip, bool isWorn)
-    {
-        equips_->setChosenEquipGuid(equip.id);
-        equips_->setChosenEquipBaseId(equip.getBaseId());
-        equips_->setCardTicoPlace(isWorn ? equip.place : 0);
-        equips_->setEquipTicoPlace(isWorn ? equip.slot : 0);
-        equips_->setIsCanShowBtn(false);
-        equips_->setOnEquipStrongOption(isWorn);
-        showLayer("Equip", "1", isWorn ? "1" : "0");
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

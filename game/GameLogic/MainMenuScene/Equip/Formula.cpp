@@ -31,12 +31,12 @@ class FormulaLayer : public ModelLayerBase {
     }
 
     // Looked up at each use: an answer of the server may replace it.
-    const DB::BagEquip* formula() const { return equips_->getEquipByGuid(equips_->getChosenEquipGuid()); }
+    const DB::BagEquip* formula() const { return equips_->getViewedEquip(); }
 
     void onLayerShow(engine::Object*, engine::Object*) override
     {
         equips_->recommendTargetFormualMaterial();
-        showCtrlById({ Formula::Compose, Formula::Close }, equips_->getIsCanShowBtn());
+        showCtrlById({ Formula::Compose, Formula::Close }, equips_->viewedEquip().hasButtons);
         if (const DB::BagEquip* shown = formula())
             updateFormula(*shown);
     }
@@ -106,7 +106,7 @@ class FormulaLayer : public ModelLayerBase {
     // Without its buttons a touch beside the materials closes it.
     void onLayerTouched() override
     {
-        if (!equips_->getIsCanShowBtn())
+        if (!equips_->viewedEquip().hasButtons)
             close();
     }
 

@@ -103,9 +103,7 @@ class RandFormulaMaterialExchangeLayer : public UILayerBase {
             return;
         if (id == FormulaMaterialExchange::Choose)
             return toggle(*equip);
-        equips_->setIsCanShowBtn(false);
-        equips_->setOnEquipStrongOption(0);
-        equips_->setChosenEquipGuid(equip->id);
+        equips_->viewEquip(*equip);
         showLayer("Equip");
     }
 

@@ -53,8 +53,7 @@ class FormulaHouseChangeLayer : public UILayerBase {
             equips_->setComposeTargetEquipGuid(formula->id);
             return showUI(PageEquipcompose);
         }
-        equips_->setChosenEquipGuid(formula->id);
-        equips_->setIsCanShowBtn(false);
+        equips_->viewEquip(*formula);
         showLayer("Formula");
     }
 

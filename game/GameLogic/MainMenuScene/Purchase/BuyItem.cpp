@@ -1,9 +1,9 @@
 #include "names/BuyItem.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
-#include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -32,10 +32,9 @@ class BuyItem : public ModelLayerBase {
 
     void onUnInstall() override { AudioVarnInstance::shareInstance()->stopCommonMusic(boughtSound); }
 
-    void onLayerShow(engine::Object* item, engine::Object* option) override
+    void onLayerShow(engine::Object* item, engine::Object*) override
     {
         item_ = SpecialItemDataBase::find(static_cast<unsigned>(engine::intOf(item)));
-        option_ = engine::intOf(option);
         const bool isEssence = item_.id() == essenceItem;
         showCtrlById(Ids::Offers, !isEssence && mall_->getItemPriceByItemId(item_.id()) > 0);
         showCtrlById(Ids::Strengthen, isEssence);
@@ -50,18 +49,9 @@ class BuyItem : public ModelLayerBase {
     }
 
     // --- Strengthening ------------------------------------------------------------------------------------
-    // A piece that a card wears, or one of the bag.
-    const DB::BagEquip* chosenEquip() const
-    {
-        const unsigned baseId = equips_->getChosenEquipBaseId();
-        return option_ == 1 ? equips_->getFightEquipByGuid(Base::format(
-                   "%d_%d_%d", baseId, equips_->getCardTicoPlace(), equips_->getEquipTicoPlace()))
-                            : equips_->getEquipByGuid(baseId);
-    }
-
     EquipStrenthenDataBase cost() const
     {
-        const DB::BagEquip* equip = chosenEquip();
+        const DB::BagEquip* equip = equips_->getViewedEquip();
         return equip ? DB::strengthenCostOf(equip->getResData()) : EquipStrenthenDataBase();
     }
 
@@ -76,14 +66,14 @@ class BuyItem : public ModelLayerBase {
 
     void strengthen()
     {
-        const DB::BagEquip* equip = chosenEquip();
+        const DB::BagEquip* equip = equips_->getViewedEquip();
         if (!equip)
             return;
         if (!canPay(cost().gold()))
             return notifyMsg(QuickPurchaseClosed, this);
         constexpr int paysWithGold = 1;
-        equips_->RequestEquipStrong(equip->getBaseId(), paysWithGold, option_, equips_->getCardTicoPlace(),
-            equips_->getEquipTicoPlace());
+        equips_->RequestEquipStrong(
+            equip->getBaseId(), paysWithGold, equip->place != 0, equip->place, equip->slot);
         destroyMyself();
     }
 
@@ -101,18 +91,16 @@ class BuyItem : public ModelLayerBase {
         lockUntil({ Ids::BuyOne, Ids::BuyTen }, { DB::FastBuyDone });
     }
 
-    // Elite battles drop materials, each level's own ones.
-    void goToCampaign()
+    // Each level has its own chapter.
+    static void goToCampaign()
     {
         constexpr unsigned levels[] = { 10, 18, 32 };
-        const auto story =
-            std::ranges::count_if(levels, [this](unsigned l) { return DB::player().getLevel() >= l; });
-        if (story == 0)
-            return screens().showMovingText(DB::text(Texts::FastBuyTooEarly));
         constexpr int firstHint = 1000;
-        campaign_->onSetOpenScriptDiff(DB::eliteDifficulty);
-        campaign_->onSetOpenScriptIndex(static_cast<unsigned char>(story));
-        showUI(PageCopyMain, firstHint + story - 1);
+        const auto chapter =
+            static_cast<int>(std::ranges::upper_bound(levels, DB::player().getLevel()) - levels);
+        if (chapter == 0)
+            return screens().showMovingText(DB::text(Texts::FastBuyTooEarly));
+        showMaterialBattles(firstHint + chapter - 1);
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
@@ -154,10 +142,8 @@ class BuyItem : public ModelLayerBase {
     }
 
     DB::IMallHandler* const mall_ = DB::handler<DB::IMallHandler>();
-    DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
     DB::IBagEquipHandler* const equips_ = DB::handler<DB::IBagEquipHandler>();
     SpecialItemDataBase item_;
-    int option_ = 0;
 };
 
 } // namespace
