@@ -60,15 +60,18 @@ TEST_F(Events, TheAbyssGoesDownFloorByFloor)
     EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Blessing[0]), "+10%");
     EXPECT_THAT(textOf("AbyssUnderGround", AbyssUnderGround::Stars), StartsWith("17/"));
 
-    // Whoever fell is brought back first.
-    game.network.set("abyss.status", 0);
-    events->requestAbyssUnderGround();
-    game.rest();
-    tap("AbyssUnderGround", AbyssUnderGround::Enter[1]);
-    tap("AbyssView", AbyssView::Why);
-    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssMustRevive));
-    game.TestStage::tap(engine::Point{ 20, 940 }); // beside it
-    game.rest();
+    // Whoever has seen every floor waits for tomorrow, whoever fell is brought back first.
+    for (const auto& [status, why] :
+        { std::pair(2, Texts::AbyssDone), std::pair(0, Texts::AbyssMustRevive) }) {
+        game.network.set("abyss.status", status);
+        events->requestAbyssUnderGround();
+        game.rest();
+        tap("AbyssUnderGround", AbyssUnderGround::Enter[1]);
+        tap("AbyssView", AbyssView::Why);
+        EXPECT_EQ(game.screens.lines.back(), DB::text(why));
+        game.TestStage::tap(engine::Point{ 20, 940 }); // beside it
+        game.rest();
+    }
     tap("AbyssUnderGround", AbyssUnderGround::Relive);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssRevived));
     EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Relives), "2/3");
