@@ -1,5 +1,7 @@
 #include "practice/Heroes.h"
 
+#include "practice/Bonds.h"
+
 #include <algorithm>
 #include <array>
 
@@ -30,6 +32,11 @@ constexpr AttributeNames attributes[attributeCount] = { { "power", "power" }, { 
     { "iq", "intellect" }, { "hp", "maxHp" }, { "phy_attack", "attack" }, { "phy_defense", "phyDefense" },
     { "magic_defense", "magicDefense" }, { "hit_value", "hitValue" }, { "tenacity", "tenacity" },
     { "jouk", "jink" }, { "hard_hit", "hardHit" }, { "hard_dmg_value", "hardDmgValue" } };
+
+// As the gains of the tables number them, from 1 on; one more stands for all.
+constexpr Attribute gained[] = { Power, Agility, Intellect, Attack, MagicDefense, PhyDefense, Hp, HardHit,
+    HardDamage, Tenacity, Jink, HitValue };
+constexpr std::int64_t allAttributes = 20;
 
 constexpr unsigned levelsOfRebirth = 10, mostRebirths = 12;
 
@@ -80,6 +87,23 @@ public:
         add(HardHit, share(second, "hardHitWeight"));
         add(Tenacity, share(second, "tenacityWeight"));
     }
+    // A merged card lends what the page of its main card shows.
+    void borrow(const Values& lender)
+    {
+        for (const Attribute each : { Power, Agility, Intellect, Hp, PhyDefense, MagicDefense })
+            values_[each] += lender.values_[each];
+    }
+    // Shares are of what the card is worth alone.
+    void raise(const std::vector<Gain>& gains)
+    {
+        constexpr std::int64_t whole = 10000;
+        const auto alone = values_;
+        for (const Gain& gain : gains)
+            for (std::size_t i = 0; i < std::size(gained); ++i)
+                if (gain.attribute == static_cast<std::int64_t>(i) + 1 || gain.attribute == allAttributes)
+                    values_[gained[i]] +=
+                        gain.kind == Gain::Hundredths ? alone[gained[i]] * gain.value / whole : gain.value;
+    }
     void writeTo(Json::Value& card) const
     {
         std::int64_t sum = 0;
@@ -97,7 +121,7 @@ private:
     std::array<std::int64_t, attributeCount> values_ = {};
 };
 
-void computeCard(const Tables& tables, const Player& player, Json::Value& card)
+Values valuesAlone(const Tables& tables, const Player& player, const Json::Value& card)
 {
     const Json::Value& row = cardRow(tables, card["id"]);
     const float levels = card["level"].asFloat() - 1;
@@ -117,7 +141,7 @@ void computeCard(const Tables& tables, const Player& player, Json::Value& card)
     for (const Json::Value& piece : player.state["worn"])
         if (card["place"].asUInt() != 0 && piece["place"].asUInt() == card["place"].asUInt())
             values.add(tables.find("EquipData", piece["equipId"].asInt64()));
-    values.writeTo(card);
+    return values;
 }
 
 } // namespace
@@ -168,13 +192,24 @@ unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp)
 
 void computeHeroes(const Tables& tables, Player& player)
 {
+    std::map<std::string, Values> alone;
+    for (const Json::Value& card : player.state["cards"])
+        alone.emplace(card["autoId"].asString(), valuesAlone(tables, player, card));
     std::int64_t power = 0;
     for (Json::Value& card : player.state["cards"]) {
-        computeCard(tables, player, card);
-        if (card["place"].asUInt() != 0)
+        Values values = alone.at(card["autoId"].asString());
+        for (const Json::Value& merged : card["rebirthCards"])
+            if (const auto lender = alone.find(merged.asString()); lender != alone.end())
+                values.borrow(lender->second);
+        const bool fights = card["place"].asUInt() != 0;
+        if (fights)
+            values.raise(gainsBesideOthers(tables, player, card));
+        values.writeTo(card);
+        if (fights)
             power += card["cardBattleSum"].asInt64();
     }
     player["info.totalPower"] = power;
+    player["info.combinationStar"] = sharedStars(player);
 }
 
 bool isSpare(const Json::Value& card)

@@ -316,7 +316,7 @@ std::vector<Message> World::settle(Player& player, const Json::Value& before) co
     forgetTypes(player.state);
     const Json::Value& after = player.state;
     const auto hasChanged = [&](const char* part) { return after[part] != before[part]; };
-    if (hasChanged("cards") || hasChanged("worn") || hasChanged("enchantments"))
+    if (hasChanged("cards") || hasChanged("worn") || hasChanged("enchantments") || hasChanged("formationId"))
         computeHeroes(tables, player);
     followLevels(player, before);
     return followAchievements(*this, player);

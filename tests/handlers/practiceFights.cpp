@@ -207,22 +207,44 @@ TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
 // More stars, levels and equipment bring what the pages promise.
 TEST_F(PracticeFights, AHeroGainsWhatIsPromised)
 {
-    const auto value = [this](const char* name) { return state("cards.1")[name].asInt(); };
+    const auto value = [this](const char* card, const char* name) { return state(card)[name].asInt(); };
     const practice::Tables& tables = game.world().tables;
-    const Json::Value& row = tables.find("CardBaseData", state("cards.1")["id"].asInt64());
-    set("cards.1.level", 10);
-    const int attack = value("phy_attack"), hp = value("hp");
-    const Json::Value power = state("info.totalPower");
-    set("cards.1.level", 13);
-    EXPECT_EQ(value("phy_attack") - attack, 3 * 2 * row["powerRate"].asInt());
-    EXPECT_EQ(value("hp") - hp, 3 * 10 * row["hpRate"].asInt());
-    EXPECT_GT(state("info.totalPower").asInt(), power.asInt());
+    const char* const novice = "cards.6";
+    const Json::Value& row = tables.find("CardBaseData", state(novice)["id"].asInt64());
+    set("cards.6.level", 10);
+    const int attack = value(novice, "phy_attack"), hp = value(novice, "hp");
+    set("cards.6.level", 13);
+    EXPECT_EQ(value(novice, "phy_attack") - attack, 3 * 2 * row["powerRate"].asInt());
+    EXPECT_EQ(value(novice, "hp") - hp, 3 * 10 * row["hpRate"].asInt());
 
-    const int armed = value("phy_attack");
+    const Json::Value power = state("info.totalPower");
+    const int armed = value("cards.1", "phy_attack");
     const Json::Value& blade = tables.find("EquipData", state("worn")["1_1"]["equipId"].asInt64());
     const std::string name = blade["id"].asString() + "_1_1";
     EXPECT_EQ(ask("equip.undoEquip", R"({"equipId": ")" + name + "\"}").code, practice::Done);
-    EXPECT_EQ(armed - value("phy_attack"), blade["attack"].asInt());
+    EXPECT_EQ(armed - value("cards.1", "phy_attack"), blade["attack"].asInt());
+    EXPECT_LT(state("info.totalPower").asInt(), power.asInt());
+}
+
+// So do a formation, merged cards, shared stars and those who fight together.
+TEST_F(PracticeFights, ALineUpGainsWhatIsPromised)
+{
+    constexpr int byHarmony = 60, byFormation = 30, byLuBu = 18; // the last one in percent
+    const auto value = [this](const char* card, const char* name) { return state(card)[name].asInt(); };
+    const char *const diaochan = "cards.5", *const novice = "cards.20";
+    const int attack = value(diaochan, "phy_attack"), power = value(diaochan, "power");
+    EXPECT_EQ(state("info.combinationStar"), 3);
+    EXPECT_EQ(ask("card.useFormation", R"({"formationId": 1011})").code, practice::Done);
+    EXPECT_EQ(value(diaochan, "phy_attack"), attack + byFormation);
+    EXPECT_EQ(
+        ask("card.rebirth", R"({"mainCardAutoId": 5, "materialAutoId": 20, "rebirthIndex": 1})").code,
+        practice::Done);
+    EXPECT_EQ(value(diaochan, "power"), power + value(novice, "power"));
+
+    const int alone = attack - byHarmony;
+    EXPECT_EQ(ask("card.equip", R"({"autoId": 8, "place": 4})").code, practice::Done);
+    EXPECT_EQ(state("info.combinationStar"), 0);
+    EXPECT_EQ(value(diaochan, "phy_attack"), alone + alone * byLuBu / 100 + byFormation);
 }
 
 TEST_F(PracticeFights, WoundsLastUntilTheFightIsOver)
@@ -274,8 +296,11 @@ TEST_F(PracticeFights, EachDifficultyHasBattlesOfItsOwn)
     EXPECT_EQ(ask("dup.cleanOut", sweep + hard["battle"].asString() + '}').code, practice::NotPossible);
     const practice::Message swept = ask("dup.cleanOut", sweep + easy["battle"].asString() + '}');
     EXPECT_EQ(swept.data["list"][0]["addCoin"],
-        game.world().tables.find(
-            "DuplicationFightData", { { "battleId", easy["battle"].asInt64() } })["rewardAmount"]);
+        2
+            * game.world()
+                  .tables
+                  .find("DuplicationFightData", { { "battleId", easy["battle"].asInt64() } })["rewardAmount"]
+                  .asInt());
 }
 
 TEST_F(PracticeFights, WhatIsDoneCountsAsTheDaysActivity)
