@@ -15,18 +15,28 @@ const Json::Value& floorRow(const Request& request, std::int64_t floor, std::int
     return request.world.tables.find("AbysmPalaceData", { { "floor", floor }, { "difficulty", difficulty } });
 }
 
+// Whoever guards a floor is weaker for a blessed player.
+std::int64_t guardOf(Request& request, std::int64_t floor, std::int64_t difficulty)
+{
+    constexpr std::int64_t easiest = 50, harder = 25; // percent
+    constexpr std::int64_t whole = 10000, percent = 100;
+    std::int64_t blessed = whole;
+    for (const Json::Value& blessing : request.player["abyss.buff"])
+        blessed += blessing.asInt64();
+    const Json::Value& strengths = request.world.lists["strengths"]["floors"];
+    return strengths[static_cast<Json::ArrayIndex>(floor - 1)].asInt64() * (easiest + harder * difficulty)
+        / percent * whole / blessed;
+}
+
 Code enterFloor(Request& request)
 {
     const std::int64_t difficulty = request.ask["diff"].asInt64();
     if (request.player.number("abyss.status") != MayFight
         || floorRow(request, request.player.number("abyss.floor"), difficulty).isNull())
         return NotPossible;
-    constexpr std::int64_t easiest = 60, harder = 15, whole = 100; // percent of the player's own strength
-    const std::int64_t power =
-        request.player.number("info.totalPower") * (easiest + harder * difficulty) / whole;
     return beginDuel(request,
         { .cast = "strong-monsters",
-            .power = power,
+            .power = guardOf(request, request.player.number("abyss.floor"), difficulty),
             .about = request.ask["diff"],
             .promised = floorRow(request, request.player.number("abyss.floor"), difficulty) });
 }
@@ -77,7 +87,7 @@ Code sweepFloors(Request& request)
         player.add("abyss.stars", -row["needStars"].asInt64());
         Json::Value swept;
         swept["floor"] = player["abyss.floor"];
-        swept["reData"] = rewardFight(request, row);
+        swept["reData"] = rewardFight(request, drawPrize(request, row));
         gold += swept["reData"]["gold"].asInt64();
         exp += swept["reData"]["exp"].asInt64();
         request.got["floors"].append(swept);

@@ -113,7 +113,7 @@ Code showOpponent(Request& request)
     return request.got["opponent"].isNull() ? NoSuchThing : Done;
 }
 
-// Revenge names the fight that it is for. It is free while its time lasts.
+// Revenge names the fight that it is for. It is free while its time lasts, and for VIPs also later.
 Code challenge(Request& request)
 {
     Json::Value userId = request.ask["defenser"];
@@ -125,8 +125,9 @@ Code challenge(Request& request)
     if (opponent.isNull())
         return NoSuchThing;
     Json::Value& attacks = request.player["attacks"];
+    const std::int64_t since = request.player.number("info.vipLevel") > 0 ? 0 : now();
     const auto attack = std::find_if(attacks.begin(), attacks.end(), [&](const Json::Value& each) {
-        return each["userId"] == opponent["userId"] && each["revengeEndtime"].asInt64() > now();
+        return each["userId"] == opponent["userId"] && each["revengeEndtime"].asInt64() > since;
     });
     if (attack != attacks.end()) {
         (*attack)["revengeEndtime"] = 0;

@@ -182,13 +182,13 @@ Code attack(Request& request)
     Json::Value* const point = pointOf(request, request.ask["fort_id"]);
     if (!point || isOwn(request, *point) || !isReached(request, request.ask["fort_id"]))
         return NotPossible;
-    constexpr std::int64_t defence = 70, whole = 100; // percent of the player's own strength
     Json::Value promised;
     if (isLastFight(request, *point))
         promised["gifts"] = rowOf(request, request.ask["fort_id"])["gifts"];
     return beginDuel(request,
         { .cast = isHeldByMonsters(*point) ? "strong-monsters" : "rivals",
-            .power = request.player.number("info.totalPower") * defence / whole,
+            .power =
+                request.world.lists["strengths"]["points"][request.ask["fort_id"].asUInt() - 1].asInt64(),
             .about = request.ask["fort_id"],
             .promised = promised,
             .leader =
@@ -258,7 +258,7 @@ Code finish(Request& request)
 Code attackHero(Request& request)
 {
     const Json::Value& hero = anyOf(request.world.people);
-    return beginDuel(request, { "rivals", request.player.number("info.totalPower"), hero });
+    return beginDuel(request, { "rivals", hero["totalPower"].asInt64(), hero });
 }
 
 // Those of a camp, each with his merit. Of those who do not play, whoever has enough of it is a hero.

@@ -63,12 +63,11 @@ Code challenge(Request& request)
     if (request.player.number("info.level") < row["needLevel"].asInt64()
         || request.player.number("restsUntil") > now() || bossOf(request, number)["life"].asInt64() <= 0)
         return NotPossible;
-    constexpr std::int64_t bossPower = 80, whole = 100; // percent of the player's own strength
     Json::Value promised = row;
     promised["gifts"] = Json::arrayValue; // they are for whoever brings him down
     return beginDuel(request,
         { .cast = "strong-monsters",
-            .power = request.player.number("info.totalPower") * bossPower / whole,
+            .power = request.world.lists["strengths"]["bosses"][number.asUInt() - 1].asInt64(),
             .about = number,
             .promised = promised,
             .leader = request.world.ids["bosses"][number.asUInt() - 1] });

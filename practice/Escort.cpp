@@ -79,16 +79,15 @@ Code chooseDestination(Request& request)
 // The farther the way, the stronger the robbers. Now and then somebody else comes, too.
 Code setOff(Request& request)
 {
-    constexpr std::int64_t robbers = 60, moreOnTheWay = 10; // percent of the player's strength
     constexpr unsigned oneIn = 3;
-    const auto place = request.player.number("escort.place");
-    if (place == 0 || request.ask["place"].asInt64() != place)
+    const Json::Value& place = request.player["escort.place"];
+    if (place.asUInt() == 0 || request.ask["place"].asUInt() != place.asUInt())
         return NotPossible;
     Json::Value helper = asHelper(request.them);
     helper["pos"] = request.ask["pos"];
     const Code code = beginDuel(request,
         { .cast = "rivals",
-            .power = request.player.number("info.totalPower") * (robbers + moreOnTheWay * place) / whole
+            .power = request.world.lists["strengths"]["roads"][place.asUInt() - 1].asInt64()
                 - helper["allNum"].asInt64(),
             .about = request.ask["place"],
             .helper = helper });
@@ -169,7 +168,7 @@ Json::Value convoyOf(const World& world, Json::ArrayIndex number)
     return convoy;
 }
 
-// He who plays guards his with all his strength.
+// Of somebody who plays.
 Json::Value convoyOf(const World& world, Player& player)
 {
     Json::Value convoy = player["escort.convoy"];
@@ -206,17 +205,12 @@ Code listConvoys(Request& request)
 
 Code holdUp(Request& request)
 {
-    constexpr std::int64_t escorts = 50, moreOnTheWay = 10;
     for (const Json::Value& convoy : convoysFor(request)) {
         if (convoy["userId"].asUInt() != request.ask["tUid"].asUInt())
             continue;
         if (!request.player.pay(convoy["gold"].asInt64()))
             return TooLittleGold;
-        const std::int64_t strength = escorts + moreOnTheWay * convoy["place"].asInt64();
-        const bool isPlayed = request.world.player(convoy["userId"].asUInt());
-        const std::int64_t power = isPlayed ? convoy["totalPower"].asInt64()
-                                            : request.player.number("info.totalPower") * strength / whole;
-        return beginDuel(request, { "rivals", power, convoy });
+        return beginDuel(request, { "rivals", convoy["totalPower"].asInt64(), convoy });
     }
     return NoSuchThing;
 }
