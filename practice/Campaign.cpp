@@ -296,9 +296,9 @@ Code sweep(Request& request)
     request.player.add("today.sweeps", -times);
     request.player.add("info.strength", -stamina);
     request.got["results"] = Json::arrayValue;
-    const Json::Value promised = promisedFor(request.world, battle);
+    const Json::Value promised = promisedFor(request.world, battle, mostStars);
     for (std::int64_t i = 0; i < times; ++i) {
-        Json::Value result = rewardFight(request, promised);
+        Json::Value result = rewardFight(request, drawPrize(request, promised));
         result["addCoin"] = result["gold"];
         result["addExp"] = result["exp"];
         request.got["results"].append(result);
@@ -333,12 +333,29 @@ const char* monstersOf(const World& world, const Json::Value& battle)
     return "monsters";
 }
 
-Json::Value promisedFor(const World& world, const Json::Value& battle)
+Json::Value promisedFor(const World& world, const Json::Value& battle, std::int64_t stars)
 {
+    constexpr std::int64_t shares[] = { 100, 120, 150, 200 }, whole = 100; // percent, by the stars
+    const Json::Value& fight =
+        world.tables.find("DuplicationFightData", { { "battleId", battle.asInt64() } });
     Json::Value promised;
-    promised["gold"] =
-        world.tables.find("DuplicationFightData", { { "battleId", battle.asInt64() } })["rewardAmount"];
+    promised["gold"] = Json::Int64(fight["rewardAmount"].asInt64() * shares[stars] / whole);
+    promised["battle"] = battle;
     return promised;
+}
+
+// Each victory earns one more star.
+std::int64_t nextStars(const Player& player, const Json::Value& battle)
+{
+    return std::min<std::int64_t>(player.number(battlePath(battle) + ".stars") + 1, mostStars);
+}
+
+const Json::Value& leaderOf(const World& world, const Json::Value& battle)
+{
+    for (const Json::Value& monster : world.tables.rows("MonsterCardBaseData1"))
+        if (monster["smallPicture"] == rowOf(world, battle)["icon"])
+            return monster["id"];
+    return Json::Value::nullSingleton();
 }
 
 Json::Value attemptsAt(const World& world, const Player& player, const Json::Value& battle)
@@ -380,7 +397,7 @@ bool isBattleOpen(const World& world, const Player& player, const Json::Value& b
     return place == battles.begin() || isWon(player, *(place - 1));
 }
 
-// Each victory earns one more star, and the first one opens what lies behind it.
+// The first victory opens what lies behind it.
 std::int64_t winBattle(Request& request, const Json::Value& battle)
 {
     const Json::Value& all = request.world.tables.rows("DuplicationBattleData");
@@ -390,8 +407,7 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
     std::vector<Json::Value> closed;
     std::ranges::copy_if(all, std::back_inserter(closed), std::not_fn(isOpen));
 
-    const std::int64_t stars =
-        std::min<std::int64_t>(request.player.number(battlePath(battle) + ".stars") + 1, mostStars);
+    const std::int64_t stars = nextStars(request.player, battle);
     setStars(request.player, battle, stars);
     countVictory(request, battle);
     request.player.add("today.tries." + battle.asString(), 1);

@@ -9,8 +9,12 @@ bool isBattleOpen(const World& world, const Player& player, const Json::Value& b
 std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json::Value& difficulty);
 // Whom one meets there, by their name among the ids.
 const char* monstersOf(const World& world, const Json::Value& battle);
-// What the battle's page names, as rewardFight() takes it.
-Json::Value promisedFor(const World& world, const Json::Value& battle);
+// What the battle promises, as drawPrize() takes it: a victory with more stars pays more.
+Json::Value promisedFor(const World& world, const Json::Value& battle, std::int64_t stars);
+// Those of the next victory.
+std::int64_t nextStars(const Player& player, const Json::Value& battle);
+// Who leads the last of its enemies: he whose picture the map shows.
+const Json::Value& leaderOf(const World& world, const Json::Value& battle);
 // How many attempts the player has left today, how many he bought, and what the next one costs.
 Json::Value attemptsAt(const World& world, const Player& player, const Json::Value& battle);
 // One more of them.

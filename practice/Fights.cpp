@@ -113,6 +113,27 @@ void exposeWeakest(Player& player, std::vector<Recordings::Card>& cards)
         std::swap(cards[1], *std::ranges::min_element(cards, {}, strength));
 }
 
+// What the enemies leave behind, in the words of a recording.
+Json::Value lootOf(const Json::Value& prize)
+{
+    Json::Value loot;
+    loot["coin"] = prize["gold"];
+    loot["card"] = loot["equip"] = 0;
+    loot["tool"] = Json::arrayValue;
+    for (const Json::Value& thing : prize["gifts"]) {
+        const int kind = thing[0].asInt();
+        if (kind == ItemPrize) {
+            Json::Value& tool = loot["tool"].append(Json::objectValue);
+            tool["id"] = thing[1];
+            tool["num"] = thing[2];
+        } else {
+            Json::Value& count = loot[kind == EquipPrize ? "equip" : "card"];
+            count = count.asInt() + thing[2].asInt();
+        }
+    }
+    return loot;
+}
+
 Recordings::Setting settingOf(Request& request)
 {
     const Json::Value& fight = request.player["fight"];
@@ -124,7 +145,11 @@ Recordings::Setting settingOf(Request& request)
         setting.cards.push_back({ placeOfHelper(request.player),
             cardRow(request.world.tables, fight["helper"]["id"])["skillId"] });
     setting.cast = request.world.ids[fight["cast"].asString()];
-    setting.leader = fight["leader"];
+    const bool isLastWave = fight["wave"] == fight["waves"];
+    if (isLastWave)
+        setting.leader = fight["leader"];
+    if (isLastWave && (!fight["isLost"].asBool() || fight["relived"].asInt() == allCards))
+        setting.loot = lootOf(fight["prize"]);
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
     setting.number = fight["number"].asUInt() + fight["wave"].asUInt();
     setting.isLost = fight["isLost"].asBool();
@@ -162,7 +187,8 @@ Code showFighters(Request& request)
     return Done;
 }
 
-void begin(Request& request, const char* cast, unsigned number, unsigned waves)
+// What a victory brings is settled now, so that the fight can show it.
+void begin(Request& request, const char* cast, unsigned number, unsigned waves, const Json::Value& promised)
 {
     Json::Value fight;
     request.player.add("lastFight", 1);
@@ -172,6 +198,7 @@ void begin(Request& request, const char* cast, unsigned number, unsigned waves)
     fight["wave"] = 0;
     fight["waves"] = waves;
     fight["isLost"] = false;
+    fight["prize"] = drawPrize(request, promised);
     request.player["fight"] = fight;
 }
 
@@ -208,8 +235,10 @@ Code beginBattle(Request& request)
             return code;
     request.player.add("info.strength", -stamina);
     begin(request, monstersOf(request.world, battle), battle.asUInt(),
-        wavesOf(request.world, battle, request.ask["diff"]));
+        wavesOf(request.world, battle, request.ask["diff"]),
+        promisedFor(request.world, battle, nextStars(request.player, battle)));
     request.player["fight.battle"] = battle;
+    request.player["fight.leader"] = leaderOf(request.world, battle);
     request.player["fight.isLost"] = isTooStrong(request, battle);
     return showFighters(request);
 }
@@ -263,10 +292,10 @@ std::int64_t pointsOf(Player& player)
     return whole > 0 ? most * left / whole : 0;
 }
 
-void winFight(Request& request, const Json::Value& promised)
+void winFight(Request& request, const Json::Value& prize)
 {
     request.got["points"] = Json::Int64(pointsOf(request.player));
-    request.got["won"] = rewardFight(request, promised);
+    request.got["won"] = rewardFight(request, prize);
     request.got["exp"] = request.got["won"]["exp"];
     request.got["levels"] = request.got["won"]["levels"];
 }
@@ -288,7 +317,7 @@ Code finishBattle(Request& request)
     if (fight["isLost"].asBool() && fight["relived"].asInt() != allCards)
         loseFight(request);
     else {
-        winFight(request, promisedFor(request.world, battle));
+        winFight(request, fight["prize"]);
         request.got["stars"] = winBattle(request, battle);
     }
     meetMerchant(request.player);
@@ -323,13 +352,12 @@ Code playWave(Request& request)
 
 Code beginDuel(Request& request, const Foe& foe)
 {
-    begin(request, foe.cast, static_cast<unsigned>(request.player.number("lastFight")), 1);
+    begin(request, foe.cast, static_cast<unsigned>(request.player.number("lastFight")), 1, foe.promised);
     constexpr std::int64_t worst = 70, best = 130; // percent of his strength
     const std::int64_t luck = worst + randombytes_uniform(best - worst + 1);
     request.player["fight.isLost"] = foe.power * luck / 100 > request.player.number("info.totalPower");
     request.player["fight.about"] = foe.about;
     request.player["fight.helper"] = foe.helper;
-    request.player["fight.promised"] = foe.promised;
     request.player["fight.leader"] = foe.leader;
     return showFighters(request);
 }
@@ -346,7 +374,7 @@ Code endDuel(Request& request)
     if (fight["isLost"].asBool())
         loseFight(request);
     else
-        winFight(request, fight["promised"]);
+        winFight(request, fight["prize"]);
     request.player["fight"] = Json::objectValue;
     return Done;
 }

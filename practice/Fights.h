@@ -10,7 +10,7 @@ struct Foe {
     std::int64_t power;
     Json::Value about = {}; // what the feature wants to know again at the end
     Json::Value helper = {}; // lends the player a card: its "autoId", its "hp", and its place as "pos"
-    Json::Value promised = {}; // for a victory, as rewardFight() takes it
+    Json::Value promised = {}; // for a victory, as drawPrize() takes it
     Json::Value leader = {}; // the row of a card: the strongest of them
 };
 

@@ -40,6 +40,7 @@ public:
         : cards_(setting.cards)
         , growth_(growth(setting.level))
         , aids_(aids)
+        , loot_(setting.loot)
         , living_(std::move(fighters))
     {
     }
@@ -191,6 +192,8 @@ private:
             }
             grow(hit);
             fall(hit);
+            if (!hit["myCard"].asBool() && hit["dead"].asBool() && !loot_.isNull())
+                hit["data"] = std::exchange(loot_, Json::Value());
             hits.append(hit);
         }
         return hits;
@@ -231,6 +234,7 @@ private:
     const std::vector<Recordings::Card>& cards_;
     const unsigned growth_;
     const Json::Value& aids_;
+    Json::Value loot_; // until somebody has left it behind
     Fighters living_;
     std::set<Fighter> aided_;
     Json::Value beyondReach_ = Json::arrayValue; // hits that wait for the next blow

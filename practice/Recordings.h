@@ -24,6 +24,7 @@ public:
         std::vector<Card> cards;
         Json::Value cast; // rows of the enemies' cards
         Json::Value leader; // another one, for the strongest of them
+        Json::Value loot = {}; // what the first of them who falls leaves behind
         unsigned level = 1;
         unsigned number = 0; // another one, another fight
         bool isLost = false;

@@ -7,13 +7,15 @@
 
 #include <sodium.h>
 
+#include <algorithm>
+
 namespace practice {
 
 namespace {
 
 constexpr std::int64_t expOfFight = 30, goldOfFight = 20, goldByLevel = 5;
-constexpr unsigned oneIn = 2; // fights that leave something behind
-constexpr std::int64_t staminaByLevel = 1, pointsByLevel = 1;
+constexpr unsigned oneIn = 2; // fights that leave something behind, and of those what only they have
+constexpr std::int64_t staminaByLevel = 1;
 
 void tellLevel(Request& request, std::int64_t before)
 {
@@ -41,16 +43,28 @@ void tellLevel(Request& request, std::int64_t before)
         }
 }
 
-// Something lies on every other battlefield.
-Json::Value findLoot(const Request& request)
+// What players are sent to this battle for.
+Json::Value knownFor(const World& world, const Json::Value& battle)
 {
-    const Json::Value& loot = request.world.lists["loot"];
+    constexpr int toBattle = 1;
+    Json::Value things(Json::arrayValue);
+    for (const Json::Value& link : world.tables.rows("QuickLink"))
+        if (link["linkKind"].asInt() == toBattle && link["battleId"].asInt64() == battle.asInt64())
+            things.append(thingOf(link["kind"], link["itemId"])[0]);
+    return things;
+}
+
+// Something lies on every other battlefield.
+Json::Value findLoot(const Request& request, const Json::Value& battle)
+{
     // A beginner's hero needs something to grow by.
     if (request.player.number("info.level") == 1)
         return request.world.lists["lootOfBeginners"];
     Json::Value things(Json::arrayValue);
-    if (randombytes_uniform(oneIn) == 0)
-        things.append(anyOf(loot));
+    if (randombytes_uniform(oneIn) != 0)
+        return things;
+    const Json::Value own = knownFor(request.world, battle);
+    things.append(anyOf(own.empty() || randombytes_uniform(oneIn) != 0 ? request.world.lists["loot"] : own));
     return things;
 }
 
@@ -75,34 +89,42 @@ unsigned gainExp(Request& request, std::int64_t exp)
     player["info.level"] = level;
     player["info.userlevel"] = level;
     player.add("info.strength_limit", gained * staminaByLevel);
-    player.add("more.skillPoint", gained * pointsByLevel);
     tellLevel(request, before);
     return static_cast<unsigned>(gained);
 }
 
 Json::Value giveLoot(Request& request, const Json::Value& things)
 {
-    if (things.empty() || request.player.room() > 0)
-        return give(request.world, request.player, things);
-    sendThings(request.player, say("战利品"), say("您的背包已满，战利品为您送到了这里。"), things);
+    const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
     Player onlyToTell = request.player;
-    return give(request.world, onlyToTell, things);
+    const Json::Value won = give(request.world, onlyToTell, things);
+    if (onlyToTell.room() >= room)
+        return give(request.world, request.player, things);
+    sendThings(request.player, say("背包已满"), say("背包里放不下的东西，为您送到了这里。"), things);
+    return won;
 }
 
-Json::Value rewardFight(Request& request, const Json::Value& promised)
+Json::Value drawPrize(const Request& request, const Json::Value& promised)
 {
     const std::int64_t level = request.player.number("info.level");
     const auto amountOf = [&promised](const char* name, std::int64_t usual) {
-        return promised[name].isNull() ? usual : promised[name].asInt64();
+        return Json::Int64(promised[name].isNull() ? usual : promised[name].asInt64());
     };
-    const std::int64_t exp = amountOf("exp", expOfFight * (1 + level / 2)),
-                       gold = amountOf("gold", goldOfFight + goldByLevel * level);
     const Json::Value& gifts = promised["gifts"];
-    Json::Value won = giveLoot(request, gifts.isNull() ? findLoot(request) : thingsOf(gifts));
-    request.player.add("info.gold", gold);
-    won["gold"] = Json::Int64(gold);
-    won["exp"] = Json::Int64(exp);
-    won["levels"] = gainExp(request, exp);
+    Json::Value prize;
+    prize["exp"] = amountOf("exp", expOfFight * (1 + level / 2));
+    prize["gold"] = amountOf("gold", goldOfFight + goldByLevel * level);
+    prize["gifts"] = gifts.isNull() ? findLoot(request, promised["battle"]) : thingsOf(gifts);
+    return prize;
+}
+
+Json::Value rewardFight(Request& request, const Json::Value& prize)
+{
+    Json::Value won = giveLoot(request, prize["gifts"]);
+    request.player.add("info.gold", prize["gold"].asInt64());
+    won["gold"] = prize["gold"];
+    won["exp"] = prize["exp"];
+    won["levels"] = gainExp(request, prize["exp"].asInt64());
     return won;
 }
 
