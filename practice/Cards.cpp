@@ -3,8 +3,10 @@
 #include "practice/Prizes.h"
 #include "practice/Request.h"
 
+#include <sodium.h>
+
 #include <algorithm>
-#include <array>
+#include <set>
 
 namespace practice {
 
@@ -164,6 +166,33 @@ Code combineScraps(Request& request)
     return Done;
 }
 
+// The more heroes he has met, the better the gifts; those whom he has in orange may add pieces of their card.
+Code thankForHomage(Request& request)
+{
+    constexpr int elementsOfHero = 2, orange = 5, pieces = 5;
+    constexpr unsigned scrapCategory = 30, oneIn = 2;
+    const Tables& tables = request.world.tables;
+    std::set<unsigned> heroes;
+    bool isOrange = false;
+    for (const Json::Value& card : request.player["cards"]) {
+        const Json::Value& row = cardRow(tables, card["id"]);
+        if (row["type"].asUInt() != HeroCard)
+            continue;
+        heroes.insert(row["heroId"].asUInt());
+        isOrange |=
+            row["heroId"].asInt64() == request.ask["heroid"].asInt64() && row["quality"].asInt() == orange;
+    }
+    Json::Value things =
+        thingOf(ItemPrize, ElementItem, 20 + elementsOfHero * static_cast<int>(heroes.size()));
+    for (const Json::Value& item : tables.rows("SpecialItemData"))
+        if (isOrange && item["category"].asUInt() == scrapCategory && item["level"].asInt() == orange
+            && cardRow(tables, item["cardId"])["heroId"].asInt64() == request.ask["heroid"].asInt64()
+            && randombytes_uniform(oneIn) == 0)
+            things.append(thingOf(ItemPrize, item["id"], pieces)[0]);
+    request.got["won"] = give(request.world, request.player, things);
+    return Done;
+}
+
 Json::Value seenByOthers(const Request& request, Json::Value card)
 {
     const Json::Value& row = cardRow(request.world.tables, card["id"]);
@@ -221,6 +250,7 @@ void addCards(Actions& actions)
     actions["card.useScrap"] = combineScraps;
     actions["card.showInfo"] = showPieces;
     actions["otherplayer.rebirth"] = showHero;
+    actions["illus.gainreward"] = thankForHomage;
 }
 
 } // namespace practice

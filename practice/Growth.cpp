@@ -267,7 +267,7 @@ Code saveSkills(Request& request)
     return Done;
 }
 
-// A skill's levels are rows of one group. A level costs a skill point.
+// A skill's levels are rows of one group. The card's level opens them.
 Code upgradeSkill(Request& request)
 {
     Json::Value* const card = request.player.card(request.ask["autoId"]);
@@ -276,11 +276,11 @@ Code upgradeSkill(Request& request)
     const Json::Value& skill = request.world.tables.find("SkillData", (*card)["skill1"].asInt64());
     const Json::Value& next = request.world.tables.find(
         "SkillData", { { "group", skill["group"].asInt64() }, { "level", skill["level"].asInt64() + 1 } });
-    if (next.isNull() || request.player.number("more.skillPoint") < 1)
+    const Json::Value& opened = request.world.tables.find("SkillUpgradeData", next["level"].asInt64());
+    if (next.isNull() || opened.isNull() || opened["cardLevel"].asInt64() >= (*card)["level"].asInt64())
         return NotPossible;
     if (!request.player.pay(request.world.price(SkillPrice, skill["level"].asInt64())))
         return TooLittleGold;
-    request.player.add("more.skillPoint", -1);
     (*card)["skill1"] = next["id"];
     return Done;
 }
@@ -290,8 +290,6 @@ Code resetSkill(Request& request)
     Json::Value* const card = request.player.card(request.ask["autoId"]);
     if (!card)
         return NoSuchThing;
-    const Json::Value& skill = request.world.tables.find("SkillData", (*card)["skill1"].asInt64());
-    request.player.add("more.skillPoint", skill["level"].asInt64() - 1);
     (*card)["skill1"] = rowOf(request, *card)["skillId"];
     return Done;
 }
@@ -299,7 +297,7 @@ Code resetSkill(Request& request)
 struct Enchantment {
     const char* value;
     const char* offer; // what the next enchanting adds
-    const char* grade; // of that offer, 1 to 5
+    const char* grade; // of that offer, 0 to 4
     unsigned step;
 };
 constexpr Enchantment enchantments[] = { { "attack", "tempAttack", "tempAttackIndex", 1 },
@@ -310,9 +308,9 @@ constexpr Enchantment enchantments[] = { { "attack", "tempAttack", "tempAttackIn
 void offer(Json::Value& enchantment)
 {
     for (const Enchantment& each : enchantments) {
-        const unsigned grade = 1 + randombytes_uniform(5);
+        const unsigned grade = randombytes_uniform(5);
         enchantment[each.grade] = grade;
-        enchantment[each.offer] = grade * each.step;
+        enchantment[each.offer] = (grade + 1) * each.step;
     }
 }
 

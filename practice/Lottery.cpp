@@ -204,6 +204,7 @@ Code rollPrize(Request& request)
     const std::int64_t prize =
         drawPrice * least + randombytes_uniform(static_cast<unsigned>(drawPrice * (most - least) + 1));
     player["gamble.readyAt"] = 0;
+    player.add("today.gambles", -1);
     player.add("info.gold", prize);
     Json::Value winner;
     winner["userRole"] = player["info.userRole"];

@@ -37,13 +37,14 @@ Json::Value boxOf(Request& request)
     return box;
 }
 
-// Its prize is a card. The second one leads to another that was not on the list.
+// Its prize is a card, a better one for purple and orange tasks. The second one leads to another that was not on
+// the list.
 void finishTask(Request& request, Json::Value& task)
 {
     constexpr unsigned leadsOn = 2;
     Json::Value& tasks = request.player["today.tasks"];
     Json::Value& round = request.got["round"];
-    const Json::Value prize = thingOf(CardPrize, request.world.ids["card"]["spirit"]);
+    const Json::Value prize = thingOf(CardPrize, request.world.lists["taskCards"][task["star"].asUInt() - 1]);
     give(request.world, request.player, prize);
     task["status"] = 1;
     task["id"] = prize[0][1];
@@ -263,7 +264,7 @@ void followQuests(Request& request, const std::string& route)
         const bool isLost = request.got.isMember("hasWon") && !request.got["hasWon"].asBool();
         const bool goesOn = goal.isNull()
             ? request.player.number("battles." + row["battleId"].asString() + ".stars") > 0
-            : goal["route"] == route && !isLost;
+            : std::ranges::count(goal["routes"], Json::Value(route)) > 0 && !isLost;
         if (!goesOn)
             continue;
         const int done = std::atoi(quest["task_degree"].asCString()) + 1;
