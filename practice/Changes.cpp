@@ -72,17 +72,12 @@ Code remove(Request& request, const std::string& path, const Json::Value& values
     return isFound ? Done : NoSuchThing;
 }
 
-Code shortageOf(const std::string& path)
-{
-    if (path == "info.gold")
-        return TooLittleGold;
-    return path == "info.strength" ? TooLittleStamina : NoneLeft;
-}
-
 Code pay(Request& request, const std::string& path, const Json::Value& amount)
 {
+    if (path == "info.gold")
+        return request.player.pay(amount.asInt64()) ? Done : TooLittleGold;
     if (request.player.number(path) < amount.asInt64())
-        return shortageOf(path);
+        return path == "info.strength" ? TooLittleStamina : NoneLeft;
     request.player.add(path, -amount.asInt64());
     return Done;
 }

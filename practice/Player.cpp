@@ -129,6 +129,7 @@ bool Player::pay(std::int64_t gold)
     if (number("info.gold") < gold)
         return false;
     add("info.gold", -gold);
+    add("mall.spent", gold);
     return true;
 }
 

@@ -14,7 +14,7 @@ struct NumberItem {
     const char* path;
     unsigned worth = 1;
 };
-constexpr NumberItem numbers[] = { { GoldItem, "info.gold" }, { StaminaItem, "info.strength", 50 },
+constexpr NumberItem numbers[] = { { GoldItem, "info.gold" }, { StaminaItem, "info.strength", 10 },
     { ElementItem, "more.element" }, { HornItem, "info.labaCount" }, { EssenceItem, "more.essence" } };
 
 void giveItem(Player& player, unsigned id, unsigned count)

@@ -4,29 +4,30 @@
 #include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
+#include "practice/Rewards.h"
 
 #include <algorithm>
+#include <sstream>
 
 namespace practice {
 
 namespace {
 
-// What came out of a chest, as the mall shows it.
-Json::Value itemOf(const Json::Value& thing, const Json::Value& won)
+// Gives what came out of chests, and shows it as the mall does.
+void giveAll(Request& request, const Json::Value& things)
 {
-    Json::Value item;
-    item["type"] = thing[0];
-    item["itemId"] = thing[1];
-    item["count"] = thing[2];
-    item["newId"] = won["card"].empty() ? thing[1] : won["card"][0];
-    item["nameId"] = 0;
-    return item;
-}
-
-// And shows it.
-void giveItem(Request& request, const Json::Value& thing)
-{
-    request.got["things"].append(itemOf(thing[0], give(request.world, request.player, thing)));
+    const Json::Value won = giveLoot(request, things);
+    Json::ArrayIndex cards = 0;
+    for (const Json::Value& thing : things) {
+        Json::Value& item = request.got["things"].append(Json::objectValue);
+        item["type"] = thing[0];
+        item["itemId"] = thing[1];
+        item["count"] = thing[2];
+        item["newId"] = thing[0].asInt() == CardPrize ? won["card"][cards] : thing[1];
+        item["nameId"] = 0;
+        if (thing[0].asInt() == CardPrize)
+            cards += thing[2].asUInt();
+    }
 }
 
 enum MallPage { ChestPage = 2, OfferPage, RechargePage };
@@ -69,12 +70,22 @@ Code listActivities(Request& request, int page)
         each["startTime"] = Json::Int64(request.player.number("mall.endsAt") - week);
         each["endTime"] = request.player[isRanking ? "mall.rankingEnds" : "mall.endsAt"];
         each["showTime"] = request.player["mall.endsAt"]; // until then awards can be taken
+        if (each["type"].asInt() == LimitedChests)
+            each["count"] = request.player["today.limitedChests"];
         if (page == OfferPage)
             each["count"] =
                 std::max<Json::Int64>(0, each["count"].asInt64() - request.player.number(boughtOffers(each)));
         request.got["activities"].append(each);
     }
     return Done;
+}
+
+void tellActivities(Request& request, int page)
+{
+    listActivities(request, page);
+    Json::Value news;
+    news["activities"] = request.got["activities"];
+    request.news.push_back({ "mall.activity", news });
 }
 
 Code openChest(Request& request, unsigned times, const char* price)
@@ -90,6 +101,8 @@ Code openChest(Request& request, unsigned times, const char* price)
         request.player.add("today.limitedChests", -static_cast<int>(times));
         if (request.player.number("today.limitedChests") < 0)
             return NoneLeft;
+        if (request.player.number("today.limitedChests") == 0)
+            tellActivities(request, ChestPage); // the game takes a rest of 0 for none told
     }
     const bool isFree = times == 1 && chest == request.world.lists["chests"][0]
         && request.player.number("today.freeChests") > 0;
@@ -97,13 +110,25 @@ Code openChest(Request& request, unsigned times, const char* price)
         request.player.add("today.freeChests", -1);
     else if (!request.player.pay(chest[price].asInt64()))
         return TooLittleGold;
+    Json::Value drawn(Json::arrayValue);
     for (unsigned i = 0; i < times; ++i) {
         const Json::Value& draw = anyOf(chest[isFree ? "freeDraws" : "draws"]);
-        giveItem(request, thingOf(draw[0], draw[1], draw[2].asInt() * (isIn(DoubleChests) ? 2 : 1)));
+        drawn.append(thingOf(draw[0], draw[1], draw[2].asInt() * (isIn(DoubleChests) ? 2 : 1))[0]);
     }
+    giveAll(request, drawn);
     constexpr int scoreOfChest = 10;
     score(request.player, "mall.chestRace", scoreOfChest * static_cast<int>(times));
     return Done;
+}
+
+// The chests that an activity gives, the one behind the other.
+std::vector<unsigned> chestsOf(const Json::Value& activity)
+{
+    std::vector<unsigned> chests;
+    std::istringstream list(activity["rankChest"].asString());
+    for (unsigned chest = 0; list >> chest; list.ignore())
+        chests.push_back(chest);
+    return chests;
 }
 
 // Everything that lies in a chest of an activity.
@@ -114,12 +139,6 @@ Json::Value contentOf(Request& request, unsigned chestId)
     for (const Json::Value& drop : with(request.world.lists["rankChests"], "chestId", chestId)["dropList"])
         things.append(thingOf(drop["type"], drop["itemId"], drop["count"])[0]);
     return things;
-}
-
-void giveAll(Request& request, unsigned chestId)
-{
-    for (const Json::Value& thing : contentOf(request, chestId))
-        giveItem(request, thingOf(thing[0], thing[1], thing[2]));
 }
 
 // The player's own record, and then the ranking of those who open chests or turn the lottery.
@@ -168,8 +187,7 @@ Code buyOffer(Request& request)
     if (!request.player.pay(type == DiscountOffer ? price * offer["discount"].asInt64() / 100 : price))
         return TooLittleGold;
     request.player.add(boughtOffers(offer), 1);
-    request.player.add("mall.spent", price);
-    giveAll(request, static_cast<unsigned>(std::stoul(offer["rankChest"].asString())));
+    giveAll(request, contentOf(request, chestsOf(offer).front()));
     return Done;
 }
 
@@ -183,7 +201,7 @@ Code takeRebate(Request& request, const char* amount)
         return NoSuchThing;
     if (request.player.number(amount) < needed.asInt64())
         return NotPossible;
-    giveAll(request, request.world.lists["rankChests"][tier]["chestId"].asUInt());
+    giveAll(request, contentOf(request, chestsOf(rebate).at(tier)));
     return Done;
 }
 
@@ -197,7 +215,8 @@ Code recharge(Request& request)
         return NoSuchThing;
     const std::int64_t gold = isMonthCard ? monthCardGold : offer["gold"].asInt64();
     const std::int64_t money = isMonthCard ? monthCardMoney : offer["rmb"].asInt64();
-    const std::int64_t credited = gold + offer["add"].asInt64();
+    constexpr std::int64_t whole = 100; // percent
+    const std::int64_t credited = gold + gold * offer["rate"].asInt64() / whole + offer["add"].asInt64();
     Player& player = request.player;
     player.add("info.gold", credited);
     player.add("info.recharge", gold);
@@ -207,7 +226,7 @@ Code recharge(Request& request)
         player["info.day_firstPay"] = 0; // the gift of the day waits
     if (isMonthCard)
         player["mall.monthDays"] = monthCardDays;
-    give(request.world, player, thingsOf(offer["reward_kh"]));
+    giveLoot(request, thingsOf(offer["reward_kh"]));
     for (const Json::Value& level : request.world.tables.rows("vipSystemData"))
         if (player.number("info.recharge") >= level["needRecharge"].asInt64())
             player["info.vipLevel"] = std::max(player["info.vipLevel"].asInt(), level["level"].asInt());

@@ -158,7 +158,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             user.acceptActiveAward {"id": 1}
                 => awards[0].count 300
                 => me.info.gold 1300
-                => me.info.strength 150
+                => me.info.strength 110
             user.acceptActiveExp {"id": 1}
                 => me.info.exp 52
             card.upgrade {"autoId1": 1, "autoId2": 0}
@@ -236,7 +236,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set info.gold 0
             set war.standsSince 1
             activity.teambattle_enter
-                => me.info.gold 43200
+                => me.info.gold 4320
             set war.exploit 100
             activity.teambattle_rank {"team": 2}
                 => heroN 3
@@ -568,7 +568,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => refused 5
             mall.recharge {"id": 3}
                 => hears mall.remind
-                => me.info.gold 8480
+                => me.info.gold 9452
                 => me.info.vipLevel 5
             mall.getFirstRechargeAward {"id": 1}
                 => award.itemId 1003008

@@ -118,15 +118,19 @@ TEST_F(PracticeRules, SellNothingWithoutGold)
 
 TEST_F(PracticeRules, PutNothingIntoAFullBag)
 {
+    const char* const hero = R"({"place": 2})";
     logIn("captain");
     const unsigned gold = state("info.gold").asUInt();
     const unsigned cards = state("cards").size();
     state("info.cardBpCount") = cards;
-    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::BagFull);
+    EXPECT_EQ(refusal("store.purchase", hero), practice::BagFull);
     EXPECT_EQ(state("info.gold").asUInt(), gold);
+    const unsigned letters = state("mails").size();
+    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::Done);
+    EXPECT_EQ(state("mails").size(), letters + 1); // with what was in it
     EXPECT_EQ(state("cards").size(), cards);
     EXPECT_EQ(refusal("card.buyCardBp"), practice::Done);
-    EXPECT_EQ(refusal("mall.openOneChest", chest), practice::Done);
+    EXPECT_EQ(refusal("store.purchase", hero), practice::Done);
 }
 
 TEST_F(PracticeRules, RemoveWhatIsThereOnce)

@@ -202,7 +202,7 @@ private:
             std::ranges::find(activities, std::exchange(bought_, 0), &DB::MallActivity::activeId);
         if (const DB::MallActivity* rebate = ranking(); rebate && offer != activities.end())
             mall_->AddActivityPaiMingSum(static_cast<unsigned char>(rebate - activities.data()),
-                static_cast<unsigned short>(offer->price));
+                static_cast<unsigned short>(priceOf(*offer)));
         showPrizes(mall_->getBuyActivityItem());
     }
 
