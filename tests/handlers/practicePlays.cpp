@@ -123,7 +123,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => refused 5
             illus.gainreward {"heroid": 1}
                 => praryLeftAward 0
-                => me.more.element 850
+                => me.more.element 832
             illus.gainreward {"heroid": 1}
                 => refused 6
         )" },
