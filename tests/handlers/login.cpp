@@ -24,6 +24,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 
 namespace {
 
@@ -231,6 +232,16 @@ TEST_F(Login, ADeathAtAnyMomentOfASaveLosesNoAccount)
     EXPECT_GT(moments, 4);
     login.refreshGameServerLoginLog();
     EXPECT_EQ(login.getSavedAccounts().size(), 2u);
+}
+
+TEST_F(Login, TellsWhoeverCannotComeBack)
+{
+    answer("varn.serverList", serverList);
+    login.RequestLoginLogin("guest7", "secret1");
+    std::filesystem::create_directory(logins); // nothing can be written there
+    answer("varn.enter", R"({"userId": 42})");
+    std::filesystem::remove(logins);
+    EXPECT_EQ(screens.lines, Texts{ DB::text(17027) });
 }
 
 TEST_F(Login, LeadsBackToEveryAccountAndItsServer)
