@@ -29,6 +29,7 @@ namespace UI {
 
 constexpr AudioCommonType madeSound = 9;
 constexpr float targetScale = 0.625f, materialScale = 0.8f, pathScale = 0.5f;
+constexpr engine::Color present{ 255, 255, 255 }, missing{ 100, 100, 100 };
 constexpr float swipe = 20;
 constexpr int front = 1000;
 
@@ -130,7 +131,6 @@ class EquipComposeLayer : public UILayerBase {
         const auto index = static_cast<unsigned>(slot);
         KsImageControll* icon = getImageById(Equipcompose::Icon[slot]);
         EquipIcon::clearEquipIcon(icon, materialScale);
-        icon->setColor({ 255, 255, 255 });
         showCtrlById({ Equipcompose::Missing[slot], Equipcompose::Worn[slot], Equipcompose::Closed[slot],
                          Equipcompose::MaterialName[slot], Equipcompose::Count[slot] },
             false);
@@ -154,8 +154,7 @@ class EquipComposeLayer : public UILayerBase {
         setLabelStringWithFormat(
             Equipcompose::Count[slot], isShort ? "[color:#DC0C0C]%d[color]/%d" : "%d/%d", owned, need);
         showCtrlById(Equipcompose::Missing[slot], isShort);
-        if (isShort)
-            icon->setColor({ 100, 100, 100 });
+        IconParts::setColor(*icon, isShort ? missing : present);
     }
 
     void showPiece(int slot, const DB::BagEquip& equip)

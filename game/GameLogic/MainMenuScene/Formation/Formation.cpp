@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
+#include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Effect.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
@@ -18,7 +19,7 @@
 namespace UI {
 
 constexpr float cellWidth = 120, swipe = 15, moveSeconds = 0.4f, usedScale = 0.5f, iconScale = 0.78f;
-constexpr engine::Color met{ 255, 255, 255 }, lacking{ 110, 110, 110 };
+constexpr engine::Color met{ 255, 255, 255 }, lacking{ 110, 110, 110 }, notOwned{ 100, 100, 100 };
 constexpr engine::Color bright{ 31, 138, 58 }, dim{ 120, 104, 92 };
 constexpr AudioCommonType wheelSound = 19;
 
@@ -88,7 +89,7 @@ class FormationLayer : public UILayerBase {
         const bool owned = isOwned(*formation);
         KsImageControll* icon = cell.getImageById(Formation::Icon);
         CardIcon::loadFormationIcon(formation->getResData(), icon, iconScale);
-        icon->setOpacity(owned ? 255 : 110);
+        IconParts::setColor(*icon, owned ? met : notOwned);
         cell.setLabelString(Formation::CellName, formation->getName());
         cell.showCtrlById(Formation::Active, owned && formations_->isFormationActive(formation.get()));
         cell.showCtrlById(Formation::Chosen, target_ && target_->getId() == formation->getId());
