@@ -324,6 +324,7 @@ Code listGoods(Request& request)
     for (Json::Value goods : shops[shop - 1]) {
         const auto place = static_cast<int>(request.got["goods"].size());
         goods["autoId"] = place;
+        goods["name"] = gameText(goods["name"].asString());
         goods["buyFlag"] =
             std::ranges::count(request.player["war.bought"], Json::Value(shop * goodsOfShop + place)) == 0;
         request.got["goods"].append(goods);

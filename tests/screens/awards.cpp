@@ -153,7 +153,7 @@ TEST(Awards, AMonthCardIsPaidForOnce)
     EXPECT_EQ(DB::handler<DB::IMonthCardHandler>()->getMonthCardData().at(0).leftDays, 30U);
     game.screens.lines.clear();
     buy();
-    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::MonthCardBought)));
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::MonthCardHeld)));
     game.tap("MonthCard", MonthCard::Close);
     game.rest();
     EXPECT_FALSE(game.layer("MonthCard"));

@@ -127,7 +127,7 @@ TEST_F(Mail, GivesAllOrNothing)
     EXPECT_THAT(game.screens.boxes, IsEmpty());
     EXPECT_FALSE(game.layer("MailMenu"));
     EXPECT_EQ(mails->getMailCount(DB::ReceivedMails), left);
-    tap(row(Information::Letters, rowOf("阵营战功")), Information::Delete);
+    tap(row(Information::Letters, rowOf("阵营功勋")), Information::Delete);
     ASSERT_EQ(game.screens.boxes.size(), 1u);
     EXPECT_EQ(mails->getMailCount(DB::ReceivedMails), left);
     game.screens.answer(UI::BoxOk);

@@ -9,6 +9,7 @@
 #include "names/Information.h"
 #include "names/SpeakLayer.h"
 #include "names/SystemMsg.h"
+#include "names/Tables.h"
 #include "names/VarnUI.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Need.h"
@@ -129,9 +130,10 @@ TEST(Menu, WhatIsStillClosedSaysWhatItNeeds)
         { CenterMenu::War, CenterMenu::Trial, CenterMenu::Abyss, CenterMenu::Boss, CenterMenu::Arena })
         game.tap("CenterMenu", entry);
     game.rest();
+    const std::string battle = DB::text(DuplicationBattleDataBase::find(110).nameId());
     EXPECT_THAT(game.screens.lines,
         ElementsAre(DB::text(Texts::WarNeedLevel, 34), DB::text(Texts::TrialNeedLevel, 30),
-            DB::text(Texts::AbyssNeedLevel, 23), DB::text(Texts::NeedBattle, 110)));
+            DB::text(Texts::AbyssNeedLevel, 23), DB::text(Texts::NeedBattle, battle)));
     EXPECT_TRUE(game.layer("Arena"));
 }
 

@@ -7,7 +7,9 @@
 #include "game/SceneManager/SceneManager.h"
 #include "game/base/SceneType.h"
 #include "game/base/Screens.h"
+#include "names/Tables.h"
 #include "names/VarnUI.h"
+#include "names/texts/Need.h"
 #include "names/texts/Speak.h"
 #include "names/texts/Stamina.h"
 #include "names/texts/Vip.h"
@@ -57,6 +59,15 @@ bool hasLevel(unsigned level, unsigned text)
     if (DB::player().getLevel() >= level)
         return true;
     screens().showMovingText(DB::text(text, level));
+    return false;
+}
+
+bool hasWon(unsigned battle)
+{
+    if (DB::player().getMaxBattleId() >= battle)
+        return true;
+    const std::string name = DB::text(DuplicationBattleDataBase::find(battle).nameId());
+    screens().showMovingText(DB::text(Texts::NeedBattle, name));
     return false;
 }
 

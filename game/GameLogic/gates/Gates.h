@@ -15,6 +15,7 @@ bool hasRoomForCards();
 bool hasStamina(unsigned cost);
 // The text says which level it takes.
 bool hasLevel(unsigned level, unsigned text);
+bool hasWon(unsigned battle);
 
 // At these levels of the player cards may have stars, and be merged.
 constexpr unsigned levelForStars = 32, levelForMerging = 35;

@@ -49,9 +49,9 @@ class MonthCardLayer : public ModelLayerBase {
             return lockUntil(MonthCard::Buy, { DB::MonthCardsArrived });
         }
         if (card.id == 1)
-            screens().showMovingText(DB::text(Texts::MonthCardBought));
+            screens().showMovingText(DB::text(Texts::MonthCardHeld));
         if (card.id == 2)
-            screens().showMovingText(DB::text(Texts::SeasonCardBought));
+            screens().showMovingText(DB::text(Texts::SeasonCardHeld));
     }
 
     void onLineRestored() override { cards_->onRequestMonthCardInfo(); }

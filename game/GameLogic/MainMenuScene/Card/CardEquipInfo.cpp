@@ -17,7 +17,6 @@
 #include "names/texts/Fight.h"
 #include "names/texts/Formation.h"
 #include "names/texts/Merge.h"
-#include "names/texts/Need.h"
 #include "names/texts/One.h"
 #include "names/texts/Opens.h"
 #include "names/texts/Star.h"
@@ -353,8 +352,8 @@ void FightCardsChangeLayer::openGrowthPage(ControlId id, const DB::CardInfo& car
             return;
         return openGrowth(PageCardEvolution, card.autoId);
     case CardEquipInfo::Rebirth:
-        if (DB::player().getMaxBattleId() < rebirthBattle)
-            return screens().showMovingText(DB::text(Texts::NeedBattle, rebirthBattle));
+        if (!hasWon(rebirthBattle))
+            return;
         return openGrowth(PageCardReincarnation, card.autoId);
     case CardEquipInfo::Merge:
         if (!hasLevel(levelForMerging, Texts::MergeNeedLevel))

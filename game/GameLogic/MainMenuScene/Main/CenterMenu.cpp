@@ -9,7 +9,6 @@
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
 #include "names/texts/Menu.h"
-#include "names/texts/Month.h"
 
 #include <algorithm>
 
@@ -89,7 +88,7 @@ void CenterMenuLayer::updateFirstPayStateShow()
 {
     const bool bringsCards = DB::player().getChargeAward() != 0;
     const char* name = bringsCards ? "Monthship" : "Airship";
-    setLabelString(CenterMenu::FirstPay, DB::text(bringsCards ? Texts::MonthCards : Texts::MenuFirstPay));
+    setLabelString(CenterMenu::FirstPay, DB::text(bringsCards ? Texts::MenuMonthCards : Texts::MenuFirstPay));
     constexpr engine::Point place{ 540, 730 };
     if (auto* ship = playClientSprite(*this, name, Base::toWin(place), 1, shipTag))
         ship->run(bob(3));

@@ -11,7 +11,6 @@
 #include "names/texts/Enchant.h"
 #include "names/texts/Gold.h"
 #include "names/texts/Hundred.h"
-#include "names/texts/Need.h"
 
 namespace UI {
 
@@ -35,8 +34,8 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::LevelGifts:
         return showUI(PageLevelAward);
     case CenterMenu::Boss:
-        if (!areBossesOpen())
-            return screens().showMovingText(DB::text(Texts::NeedBattle, bossBattle));
+        if (!hasWon(bossBattle))
+            return;
         return showUI(PageCopyBoss);
     case CenterMenu::Mail:
     case CenterMenu::Reports:

@@ -8,7 +8,6 @@
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
-#include "names/texts/Need.h"
 #include "names/texts/Task.h"
 
 namespace UI {
@@ -88,9 +87,8 @@ class SysTaskLayer : public UILayerBase {
     // --- The way there ------------------------------------------------------------------------------------
     void showSomeTask(const TaskNewDataBase& task)
     {
-        const unsigned won = DB::player().getMaxBattleId();
-        if (task.jumpKind() == ToEliteBattle && won < eliteBattle)
-            return screens().showMovingText(DB::text(Texts::NeedBattle, eliteBattle));
+        if (task.jumpKind() == ToEliteBattle && !hasWon(eliteBattle))
+            return;
         if (task.jumpKind() == ToBattle || task.jumpKind() == ToEliteBattle)
             return askForChapter(task);
         if (task.jumpKind() < std::size(places))

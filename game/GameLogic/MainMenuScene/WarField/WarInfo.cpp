@@ -28,11 +28,11 @@ static constexpr const char* rules[] = {
 1. The field opens at level 34.
 2. Choose a camp, the Guards or the Scourge. You begin in its main base.
 3. Heroes earn more merit in fights. The 100 players with the most merit become heroes, and so does whoever beats one.
-4. Merit is earned by guarding a point for a while, by beating enemies, by taking a point for the first time, and most of all by fighting the chief.
+4. Merit is earned by guarding a point for a while, by beating enemies, by taking a point for the first time, and most of all by fighting the boss.
 5. Monsters hold all points at first. Beat them all and the point is yours; the first time, everybody in your camp is paid. Whoever guards a point earns merit.
 6. The shop near your base sells for merit. Other points open hidden shops with better goods.
-7. The chief is the strongest enemy. Each fight with him brings merit, and his fall a fortune.
-8. Six hours after the chief fell the field is reset. Until then the camps go on fighting for it.)",
+7. The boss is the strongest enemy. Each fight with him brings merit, and his fall a fortune.
+8. Six hours after the boss fell the field is reset. Until then the camps go on fighting for it.)",
 };
 
 namespace {
