@@ -128,7 +128,8 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         updateShowContent();
         return true;
     case DB::EnchantAttrArrived:
-        showUI(PageCardDiscipline);
+        if (visible()) // the other pages that ask hear it themselves
+            showUI(PageCardDiscipline);
         return false;
     case DB::TaskSlotsArrived:
         showUI(PageTask);
