@@ -118,9 +118,28 @@ void Touches::cancelAll()
         finger->isTaken = false;
 }
 
-void Touches::cancelOffStage()
+void Touches::cancelOutOfReach()
 {
-    cancelWhere([](const Node& claimer) { return !claimer.isOnStage(); });
+    cancelWhere([this](const Node& claimer) { return !isInReach(claimer); });
+}
+
+bool Touches::isInReach(const Node& claimer) const
+{
+    for (const Node* root : { scenes().upperRoot(), scenes().running() })
+        if (const Node* upper = root ? upperOf(claimer, *root, true) : nullptr)
+            return upper == &claimer;
+    return claimer.isOnStage();
+}
+
+// From the top of the picture down: the claimer itself, or a modal node that hides it.
+const Node* Touches::upperOf(const Node& claimer, const Node& node, bool visible) const
+{
+    visible = visible && node.visible();
+    for (auto child = node.children().rbegin(); child != node.children().rend(); ++child)
+        if (const Node* upper = upperOf(claimer, **child, visible))
+            return upper;
+    const Entry* entry = entryOf(node);
+    return &node == &claimer || (visible && entry && entry->modal) ? &node : nullptr;
 }
 
 void Touches::cancel(Finger& finger, const Node& claimer)

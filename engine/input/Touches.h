@@ -63,9 +63,9 @@ public:
     void cancelInside(const Node& node);
     // Those of all listeners.
     void cancelAll();
-    // Those of listeners that are off the stage when the frame is drawn. Whoever only changes the place on it
-    // keeps the touch.
-    void cancelOffStage();
+    // Those of listeners that are off the stage when the frame is drawn, or behind a modal node that came
+    // over them. Whoever only changes the place on it keeps the touch.
+    void cancelOutOfReach();
 
     // What the window reports; one id for each finger.
     void began(int id, Point point);
@@ -108,6 +108,8 @@ private:
 
     std::vector<Asked> order(Point point) const;
     bool collect(const Node& node, Point point, bool visible, std::vector<Asked>& found) const;
+    bool isInReach(const Node& claimer) const;
+    const Node* upperOf(const Node& claimer, const Node& node, bool visible) const;
     const Entry* entryOf(const Node& node) const;
     std::shared_ptr<Finger> fingerOf(int id) const;
     void ask(Finger& finger);

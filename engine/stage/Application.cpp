@@ -85,7 +85,7 @@ void Application::advance(float seconds, bool draw)
     const float scaled = seconds * scheduler().timeScale();
     scheduler().step(scaled, [scaled] { actions().step(scaled); });
     scenes().applyChange();
-    touches().cancelOffStage();
+    touches().cancelOutOfReach();
     closeHiddenField();
     if (draw) {
         scenes().draw(window_->beginFrame());

@@ -17,4 +17,10 @@ enum NetEvent {
     RequestTimedOut = 3006,
 };
 
+// Whether an answer that was on its way will not come any more.
+constexpr bool isBreak(int message)
+{
+    return message >= ConnectingTimedOut && message <= RequestTimedOut;
+}
+
 } // namespace NET

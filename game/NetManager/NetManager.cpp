@@ -189,9 +189,15 @@ void NetManager::keepRequests(unsigned connection)
 
 void NetManager::sendCacheNetMessage(unsigned connection)
 {
+    auto& handlers = *DB::DBHandlerManager::getInstance();
+    if (connection == GameConnection)
+        handlers.forgetAwaited();
     // Taken out first: what finds the connection down again goes back into the cache.
-    for (const CacheNetMsgInfo& info : std::exchange(cache_[connection], {}))
+    for (const CacheNetMsgInfo& info : std::exchange(cache_[connection], {})) {
+        if (connection == GameConnection)
+            handlers.awaitAnswer(info.route, parsed(info.text)["data"]);
         send(connection, info);
+    }
 }
 
 // Connections.

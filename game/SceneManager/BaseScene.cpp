@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/Letterbox.h"
 #include "game/SceneManager/SceneManager.h"
@@ -147,7 +148,11 @@ BaseScene::Change BaseScene::separateGameUI(const std::vector<std::string>& want
 void BaseScene::showPage(
     const std::vector<std::string>& wanted, const Base::Argument& first, const Base::Argument& second)
 {
+    lastBeforePage_ = DB::DBHandlerManager::getInstance()->lastBeforeOpening();
     const Change change = separateGameUI(wanted);
+    // What the bars asked beside the former page leads nobody away from this one.
+    for (const auto& bar : shownLayers())
+        bar->noteOpening();
     for (const std::string& layer : change.toShow)
         showUILayer(layer, first, second);
     for (const std::string& layer : change.toDestroy)
@@ -196,6 +201,7 @@ void BaseScene::showUILayer(
                     tellShown(other, false);
             }
     layers[name] = layer;
+    layer->noteOpening();
     layer->onLayerShow(first.get(), second.get());
     tellShown(name, true);
     engine::log(engine::LogLevel::Information, "show ui layer name = %s", name.c_str());
@@ -301,8 +307,9 @@ bool BaseScene::onReceiveNotifyMsg(NotificationMsg* msg)
         if (taken && !msg->broadcast)
             break;
     }
+    const bool wasAskedHere = msg->cause == 0 || msg->cause > lastBeforePage_;
     if (const std::string& popUp = layerOpenedBy(msg->id);
-        !popUp.empty() && getSceneTypeByLayer(popUp) == type_)
+        wasAskedHere && !popUp.empty() && getSceneTypeByLayer(popUp) == type_)
         fromUILayerEvent(popUp, LayerEventShow);
     if (!taken && type_ == Base::MainMenuScene)
         openFromMenus(msg->id);

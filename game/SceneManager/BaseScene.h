@@ -94,6 +94,7 @@ private:
     Layers main_, kept_; // kept: layers that stay when a page clears the others
     std::set<std::string> hidden_; // of both
     std::deque<Event> events_;
+    unsigned lastBeforePage_ = 0; // the last request before the page was asked for
     engine::WeakPtr<LayerBase> filterAll_;
     engine::Timer updating_{ *this };
     bool installed_ = true;

@@ -130,6 +130,7 @@ void SceneManager::popToRootScene(Base::Argument first, Base::Argument second)
 
 bool SceneManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
+    const Cause none(0); // what opens asks for itself
     switch (msg->id) {
     case SwitchScene:
         onSwitchScene(engine::intOf(msg->obj1.get()));

@@ -46,6 +46,9 @@ void LayerBase::initLayer(const std::string& name, BaseScene* scene, ControlReco
     name_ = name;
     scene_ = scene;
     record_ = std::move(record);
+    noteOpening();
+    locks_ = &ButtonLocks::ofOpening(name);
+    passLocks();
     if (const auto* layer = dynamic_cast<const LayerData*>(record_.get())) {
         claimsTouches_ = layer->claimsTouches;
         showStyle_ = layer->showStyle;
@@ -133,7 +136,7 @@ void LayerBase::addToLayer(KsControllBase& control)
     if (control.getControlId() == 0)
         return;
     controls_.emplace(control.getControlId(), &control);
-    control.setLocked(isLocked(control.getControlId()));
+    control.setLocked(locks_ && locks_->contains(control.getControlId()));
 }
 
 void LayerBase::forget(const KsControllBase& control)

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Node.h"
 #include "engine/input/Touches.h"
+#include "game/UILayer/ButtonLocks.h"
 #include "game/UILayer/LayerType.h"
 #include "game/UILayer/ListContent.h"
 #include "game/UIManager/KsControllBase.h"
@@ -10,6 +11,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -34,6 +36,8 @@ public:
     // --- What screens do --------------------------------------------------------------------------------
     // Pages (see data/screens/pages.txt) and pop-ups. All of these take effect in the next frame; of several
     // pages the last one opens. The arguments reach onLayerShow of what is shown.
+    // An answer moves only the opening that has asked: while a layer hears of one that came too late for that,
+    // it opens no page and doesn't close itself. Only what names a layer still works.
     static void showUI(int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     // The same, but a page that is open already opens anew, as the mall does to sell gold.
     static void showGotoMallChongZhiUI(
@@ -73,7 +77,8 @@ public:
     void delayToCallFun(float seconds, engine::Callback<> function);
 
     // After a request: its buttons wait for the answer, so that one tap pays once. They are free again with
-    // one of the messages, when the request is refused, and when the line breaks. Nothing is locked when
+    // one of the messages, when the request is refused, and when the line breaks, but not before a double
+    // click is over. Whoever leaves and comes back before the answer finds them locked. Nothing is locked when
     // nothing was asked.
     //
     //     arena_->requestFighterInfo(player, false);
@@ -176,6 +181,7 @@ public:
     virtual void onTableViewTouchEnded(ControlId table, const engine::Touch& touch);
     void listLoaded(ControlId table);
 
+    void noteOpening();
     // What the bus brings: it ends locks, and goes on to the screen.
     bool hear(NotificationMsg* msg);
     bool onReceiveNotifyMsg(NotificationMsg*) override { return false; }
@@ -189,6 +195,10 @@ public:
 
 protected:
     friend class BaseScene;
+
+    // Whether the answer that the layer hears of was asked for by others, such as an earlier opening of the
+    // same layer, which showed another hero.
+    static bool isForOthers() { return isForOthers_; }
 
     // --- Hooks ------------------------------------------------------------------------------------------
     // Life: init, install, show, enter, and back again.
@@ -283,19 +293,16 @@ protected:
     int opening() const { return opening_; }
 
 private:
-    // Buttons that wait for an answer.
-    struct Lock {
-        ControlIds buttons;
-        std::vector<int> messages;
-        std::vector<std::string> routes;
-        bool endsWith(const NotificationMsg& msg) const;
-    };
     const ListContent* contentOf(ControlId table) const;
     bool isOnTab(const ListContent& content) const;
     bool isInMovingList(const KsControllBase& control) const;
+    const ListContent* listAround(const KsControllBase& control) const;
+    int takeTouchedRow(const KsControllBase& button);
     void showListsOfTab(ControlId tabs);
     void showDots(ControlId table, const ListContent& content);
     void showLocks();
+    void passLocks();
+    bool wasAskedByOthers(const NotificationMsg& msg) const;
     bool renumber(ControllData& copy, ControlId& last) const;
     KsControllBase* controlAt(engine::Point inLayer, bool toDropOn) const;
     std::vector<engine::RefPtr<KsControllBase>> controls() const;
@@ -306,10 +313,14 @@ private:
     // Rows of a list repeat the ids of their cell. Controls take themselves out when they end.
     std::multimap<ControlId, KsControllBase*> controls_;
     ControlRecord record_;
-    std::vector<Lock> locks_;
+    ButtonLocks* locks_ = nullptr;
+    engine::Timer locking_{ *this };
+    unsigned lastBeforeOpening_ = 0;
+    static inline bool isForOthers_ = false;
     std::map<ControlId, ListContent> lists_;
     // While a row slides out, the others still have the numbers of before: none of them may be tapped.
     std::weak_ptr<const KsTableView*> movingList_;
+    std::optional<unsigned> touchedId_; // of what the row shows that a finger came down on
     engine::RefPtr<engine::Node> trackNode_;
     LayerType type_ = LayerType::Plain;
     int showStyle_ = StyleNormal, opening_ = 0;

@@ -29,7 +29,8 @@ void LayerBase::buttonClicked(const KsControllBase& button)
     const engine::RefPtr<LayerBase> self = this;
     const auto* data = dynamic_cast<const ButtonData*>(button.getControlData().get());
     const bool closes = data && data->closes;
-    onButtonClicked(button.getControlId(), noName, rowOf(button));
+    if (const int row = takeTouchedRow(button); row >= 0)
+        onButtonClicked(button.getControlId(), noName, row);
     if (closes && installed_)
         close();
 }
@@ -54,6 +55,8 @@ void LayerBase::buttonLeaved(const KsControllBase& button)
 
 bool LayerBase::buttonTouchBegin(const KsControllBase& button)
 {
+    if (const ListContent* list = listAround(button))
+        touchedId_ = list->id(rowOf(button));
     // The button takes the touch also when nobody hears of it.
     return willFilterEvent(button.getControlId())
         || (!isInMovingList(button) && onButtonTouchBegin(button.getControlId(), noName, rowOf(button)));
@@ -61,6 +64,7 @@ bool LayerBase::buttonTouchBegin(const KsControllBase& button)
 
 void LayerBase::buttonTouchEnd(const KsControllBase& button)
 {
+    touchedId_.reset();
     if (!willFilterEvent(button.getControlId()))
         onButtonTouchEnd(button.getControlId(), noName);
 }

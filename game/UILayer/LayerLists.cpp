@@ -148,6 +148,32 @@ bool LayerBase::isInMovingList(const KsControllBase& control) const
     return false;
 }
 
+// The list whose rows may change places, when the control stands in one.
+const ListContent* LayerBase::listAround(const KsControllBase& control) const
+{
+    for (const engine::Node* node = &control; node; node = node->parent())
+        if (const auto* list = dynamic_cast<const KsTableView*>(node)) {
+            const ListContent* content = contentOf(list->getControlId());
+            return content && content->id ? content : nullptr;
+        }
+    return nullptr;
+}
+
+// Where that stands now which the button's row showed when it was touched; -1 when it is gone.
+int LayerBase::takeTouchedRow(const KsControllBase& button)
+{
+    const int row = static_cast<int>(button.getCtrlTableIndex());
+    const auto touched = std::exchange(touchedId_, {});
+    const ListContent* list = listAround(button);
+    if (!list || !touched)
+        return row;
+    const auto shows = [&](int other) { return other < list->count() && list->id(other) == touched; };
+    int now = shows(row) ? row : 0;
+    while (now < list->count() && !shows(now))
+        ++now;
+    return now < list->count() ? now : -1;
+}
+
 // --- Pages ------------------------------------------------------------------------------------------------
 
 void LayerBase::onTableViewScrolled(ControlId table)

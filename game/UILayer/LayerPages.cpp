@@ -10,13 +10,15 @@ static BaseScene* currentScene()
 
 void LayerBase::showUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
-    SceneManager::getInstance()->showPage({ page, first, second });
+    if (!isForOthers())
+        SceneManager::getInstance()->showPage({ page, first, second });
 }
 
 void LayerBase::showGotoMallChongZhiUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
     ENGINE_CHECK(currentScene());
-    SceneManager::getInstance()->showPage({ page, first, second, true });
+    if (!isForOthers())
+        SceneManager::getInstance()->showPage({ page, first, second, true });
 }
 
 void LayerBase::showLayer(const std::string& name, const Base::Argument& first, const Base::Argument& second)
@@ -39,11 +41,14 @@ void LayerBase::destroyLayer(const std::string& name)
 
 void LayerBase::hideMyself()
 {
-    sendParantEvent(LayerEventHide);
+    if (!isForOthers())
+        sendParantEvent(LayerEventHide);
 }
 
 void LayerBase::destroyMyself()
 {
+    if (isForOthers())
+        return;
     sendParantEvent(LayerEventDestroy);
     sendParantEvent(LayerEventPurgeTextures);
 }
@@ -52,7 +57,7 @@ void LayerBase::close()
 {
     if (scene_)
         destroyMyself();
-    else
+    else if (!isForOthers())
         hideLayer(); // it lies over the scenes
 }
 

@@ -1,10 +1,9 @@
-#include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/Notifications.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/LayerBase.h"
-#include "game/base/Screens.h"
 
-#include <algorithm>
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/SceneManager/BaseScene.h"
+#include "game/base/Screens.h"
 
 namespace UI {
 
@@ -12,40 +11,57 @@ namespace UI {
 
 void LayerBase::lockUntil(const ControlIds& buttons, std::initializer_list<int> messages)
 {
-    const auto& routes = DB::DBHandlerManager::getInstance()->askedRoutes();
-    if (routes.empty())
+    if (!locks_->add(buttons, messages))
         return;
-    locks_.push_back({ buttons, messages, routes });
     showLocks();
-}
-
-bool LayerBase::Lock::endsWith(const NotificationMsg& msg) const
-{
-    if (msg.id == DB::AnswerRefused)
-        return std::ranges::count(routes, engine::textOf(msg.obj1.get())) > 0;
-    const bool isBreak = msg.id >= NET::ConnectionUp && msg.id <= NET::RequestTimedOut;
-    return isBreak || std::ranges::count(messages, msg.id) > 0;
+    passLocks();
 }
 
 bool LayerBase::isLocked(ControlId id) const
 {
-    return std::ranges::any_of(
-        locks_, [id](const Lock& lock) { return std::ranges::count(lock.buttons, id) > 0; });
+    return locks_->isWaiting(id);
 }
 
 void LayerBase::showLocks()
 {
     for (const auto& [id, control] : controls_)
-        control->setLocked(isLocked(id));
+        control->setLocked(locks_->contains(id));
+}
+
+void LayerBase::passLocks()
+{
+    if (locks_->empty())
+        return locking_.stop();
+    if (!locking_.running())
+        locking_.everyFrame([this](float seconds) {
+            if (locks_->pass(seconds)) {
+                showLocks();
+                passLocks();
+            }
+        });
 }
 
 bool LayerBase::hear(NotificationMsg* msg)
 {
-    if (std::erase_if(locks_, [msg](const Lock& lock) { return lock.endsWith(*msg); }))
-        showLocks();
+    locks_->hear(*msg);
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         onLineRestored();
-    return onReceiveNotifyMsg(msg);
+    const bool before = std::exchange(isForOthers_, wasAskedByOthers(*msg));
+    const bool taken = onReceiveNotifyMsg(msg);
+    isForOthers_ = before;
+    return taken;
+}
+
+void LayerBase::noteOpening()
+{
+    lastBeforeOpening_ = DB::DBHandlerManager::getInstance()->lastBeforeOpening();
+}
+
+// By whoever was there before, perhaps an earlier opening of the same layer, or it left the screen since.
+bool LayerBase::wasAskedByOthers(const NotificationMsg& msg) const
+{
+    const engine::RefPtr<BaseScene> scene = scene_.get();
+    return (scene && !scene->layerIsShow(name_)) || (msg.cause != 0 && msg.cause <= lastBeforeOpening_);
 }
 
 void LayerBase::ask(const std::string& question, engine::Callback<> agreed, unsigned buttons)

@@ -36,7 +36,15 @@ void ModelLayerBase::onInit()
 // While it grows, a touch beside its buttons is the second tap of the finger that has opened it.
 bool ModelLayerBase::touchBegan(const engine::Touch& touch)
 {
-    return visible() && (scaleX() < 1 || ColorLayerBase::touchBegan(touch));
+    return visible() && (isClosing_ || scaleX() < 1 || ColorLayerBase::touchBegan(touch));
+}
+
+// From now on it takes each touch before its buttons do.
+void ModelLayerBase::ignoreTouches()
+{
+    isClosing_ = true;
+    engine::touches().cancelInside(*this);
+    engine::touches().setPriority(*this, getCtrlPriorityByLayer(getLayerType()) - 1);
 }
 
 void ModelLayerBase::close()
@@ -68,6 +76,9 @@ void ModelLayerBase::onScaleInAction()
 
 void ModelLayerBase::onScaleOutAction()
 {
+    if (isForOthers())
+        return;
+    ignoreTouches();
     setScale(1);
     run(engine::popOut(engine::sequence({ engine::scaleTo(openSeconds, 0), engine::fadeTo(openSeconds, 0),
         engine::call(engine::Callback<>(this, &ModelLayerBase::onExitLayerMyself)) })));
@@ -94,8 +105,9 @@ void ModelLayerBase::onOpenModelLayerAction(Id<KsImageControll> image, engine::C
 void ModelLayerBase::onCloseModelLayerAction(Id<KsImageControll> image)
 {
     KsImageControll* control = getImageById(image);
-    if (!control)
+    if (!control || isForOthers())
         return;
+    ignoreTouches();
     control->run(
         engine::sequence({ engine::backOut(engine::scaleTo(0.2f, 1.1f)), engine::scaleTo(0.3f, 0) }));
     run(engine::sequence({ engine::fadeTo(imageSeconds, 0),

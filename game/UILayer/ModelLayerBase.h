@@ -33,6 +33,9 @@ protected:
 
 private:
     Id<KsImageControll> window() const;
+    void ignoreTouches();
+
+    bool isClosing_ = false;
 };
 
 } // namespace UI

@@ -48,6 +48,7 @@
 //     a list, with columns, tabs or dots setList, reloadLists, slideRowOut: ListContent.h
 //     a button that waits                lockUntil, right after the request
 //     answers that the line has lost     onLineRestored asks again
+//     answers that came too late         move nobody; where they praise a hero, ask isForOthers
 //     a question                         ask; boxes with more answers: UI::Question in game/base/Screens.h
 //     what the player has                DB::player(): game/DBManager/interface/IPlayerInfoHandler.h
 //     gold, room, stamina, level         canPay, hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h

@@ -14,7 +14,7 @@ void NotificationManager::notifyMsg(
     int id, void* data, Base::Argument obj1, Base::Argument obj2, bool broadcast)
 {
     takeFromThreads();
-    queue_.push_back({ id, data, broadcast, std::move(obj1), std::move(obj2) });
+    queue_.push_back({ id, data, broadcast, std::move(obj1), std::move(obj2), Cause::present() });
 }
 
 void NotificationManager::notifyFromThread(int id, unsigned number, bool broadcast)
@@ -48,6 +48,7 @@ void NotificationManager::doNotifyObservers(NotificationMsg* msg)
 {
     if (!msg)
         return;
+    const Cause cause(msg->cause);
     for (std::size_t place = 0; place < chain_.size(); ++place) {
         const engine::RefPtr<ObserverProtocol> receiver = chain_[place].get();
         if (receiver && receiver->onReceiveNotifyMsg(msg) && !msg->broadcast)

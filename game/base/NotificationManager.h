@@ -7,12 +7,33 @@
 #include <array>
 #include <deque>
 #include <mutex>
+#include <utility>
 
 struct NotificationMsg {
     int id;
     void* data; // chosen by the poster, often the posting handler itself
     bool broadcast; // everybody hears it; else it ends at the first receiver that takes it
     engine::RefPtr<engine::Object> obj1, obj2;
+    unsigned cause = 0; // the request that it came of (see Cause)
+};
+
+// The request whose answer is being dealt with, by its number: later ones have higher numbers. All that is
+// posted and asked meanwhile came of it. 0 is none.
+class Cause {
+public:
+    explicit Cause(unsigned request)
+        : before_(std::exchange(present_, request))
+    {
+    }
+    ~Cause() { present_ = before_; }
+    Cause(const Cause&) = delete;
+    Cause& operator=(const Cause&) = delete;
+
+    static unsigned present() { return present_; }
+
+private:
+    static inline unsigned present_ = 0;
+    const unsigned before_;
 };
 
 class ObserverProtocol {

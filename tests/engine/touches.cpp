@@ -254,6 +254,27 @@ TEST_F(Touching, ChangesFromInsideAreSafe)
         }
 }
 
+// A cover comes while the finger is down: what lies below is not clicked when it goes up.
+TEST_F(Touching, WhatCoversTheScreenEndsTheTouchesBelow)
+{
+    for (const bool isOwn : { false, true }) {
+        const auto cover = make<Node>();
+        const auto button = ear("a", 1, true);
+        isOwn ? cover->add(button) : stage.add(button);
+        if (isOwn)
+            stage.add(cover, 1);
+        heard.clear();
+        stage.press(middle);
+        touches().setModal(*cover, true);
+        if (!isOwn)
+            stage.add(cover, 1);
+        stage.step();
+        stage.lift();
+        EXPECT_EQ(heard, isOwn ? "a a. " : "a a! ");
+        scenes().running()->removeChildren();
+    }
+}
+
 TEST_F(Touching, TheBackKeyReachesEveryLayerOnTheStage)
 {
     struct Layer : Node, KeyListener {

@@ -16,7 +16,10 @@
 class GameStage : public PlayedGame {
 public:
     PracticeNetwork network;
-    RecordedScreens screens; // what goes to boxes and floating lines
+    // What goes to boxes and floating lines. Duels begin at once.
+    struct Screens : RecordedScreens {
+        void showPvpLoading() override { UI::LayerBase::showUI(UI::PagePVE); }
+    } screens;
 
     explicit GameStage(const char* account = "emperor")
     {

@@ -9,6 +9,8 @@
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/Controls.h"
+#include "game/base/SceneType.h"
+#include "names/OtherPlayer.h"
 #include "tests/screens/Sight.h"
 #include "tests/standins/SameLuck.h"
 
@@ -38,6 +40,8 @@ Walker::Walker(const char* account, unsigned seed)
 
 void Walker::pass(int frames)
 {
+    for (; isHurried_ && frames > 0; --frames)
+        stepInHurry();
     for (; frames > 0; --frames) {
         network.clock.pass(frame);
         silence_ -= frame;
@@ -376,4 +380,155 @@ void Walker::tapAround(std::chrono::seconds time)
             TestStage::tap(shown.empty() ? anywhere() : shown[random() % shown.size()].point);
         pass(static_cast<int>(random() % longestPause));
     }
+}
+
+// --- In a hurry -------------------------------------------------------------------------------------------
+
+// Where something is bought, raised or asked for.
+static constexpr int busyPages[] = { UI::PageCenterMenu, UI::PageCardHouse, UI::PageCardEquipInfo,
+    UI::PageEquiphouse, UI::PageFriendMenu, UI::PageMall, UI::PageEscortDestinationMenu, UI::PageArena,
+    UI::PageArenaShop, UI::PageConsortia, UI::PageNewTask, UI::PageActivityHall, UI::PageFormation,
+    UI::PageMysteriousShop, UI::PageConsortiaDragonCity, UI::PageCardEvolution, UI::PageCardStrength };
+
+void Walker::hurry(unsigned taps)
+{
+    isHurried_ = true;
+    network.spoil = [this](const practice::Message& answer) { answered_ = answer.route; };
+    noted_ = network.sent.size();
+    for (; taps > 0; --taps)
+        hurryOn();
+    isHurried_ = false;
+    rest();
+}
+
+void Walker::hurry(std::chrono::seconds time)
+{
+    constexpr unsigned patience = 200;
+    for (const auto end = std::chrono::steady_clock::now() + time; std::chrono::steady_clock::now() < end;)
+        hurry(patience);
+}
+
+void Walker::hurryOn()
+{
+    const auto random = [](std::size_t limit) { return static_cast<std::size_t>(lrand48()) % limit; };
+    const bool fights = SceneManager::getInstance()->curSceneType() != Base::MainMenuScene;
+    if (random(fights ? 20 : 8) == 0) {
+        UI::NotificationNode::getInstance()->destroyMsgBoxs();
+        UI::LayerBase::showUI(busyPages[random(std::size(busyPages))]);
+        for (int frames = 3; frames > 0; --frames)
+            engine::application().step(frame, false);
+    }
+    const auto shown = targets();
+    if (shown.empty())
+        return pass(10);
+    clickTwice(shown[random(shown.size())].point);
+    pass(static_cast<int>(3 + random(27)));
+}
+
+// What stands in the row of a list.
+static std::string textsAround(engine::Point point)
+{
+    std::string texts;
+    for (const UI::LayerBase* layer : sight::layersInReach())
+        sight::visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
+            const auto* row = dynamic_cast<const UI::KsTableViewCell*>(&node);
+            if (!row || !row->isControlInTouch(point))
+                return;
+            sight::visit(*row, {}, [&](const engine::Node& inside, const engine::Rect&) {
+                if (const auto* label = dynamic_cast<const engine::Label*>(&inside))
+                    texts += label->text() + '\n';
+            });
+        });
+    return texts;
+}
+
+void Walker::clickTwice(engine::Point point)
+{
+    constexpr int framesBetween = 3;
+    clicked_.clear();
+    row_ = textsAround(point);
+    TestStage::tap(point);
+    noteRequests(true);
+    pass(framesBetween);
+    TestStage::tap(point);
+    noteRequests(true);
+    row_.clear();
+}
+
+void Walker::stepInHurry()
+{
+    network.clock.pass(frame);
+    silence_ -= frame;
+    if (silence_ <= 0) {
+        for (answered_ = "."; !answered_.empty();)
+            hearAnswer();
+        constexpr int longest = 3;
+        silence_ = lrand48() % 2 == 0 ? 0 : static_cast<float>(lrand48() % (longest * 30)) * frame;
+    }
+    engine::application().step(frame, false);
+    noteRequests(false);
+    noteWhomHeSees();
+}
+
+// What was asked on another page, or on an earlier visit to this one, leaves him where he is.
+void Walker::hearAnswer()
+{
+    noteWhereHeIs();
+    const int before = visit_;
+    answered_.clear();
+    network.deliver(1);
+    auto& visits = asked_[answered_];
+    if (visits.empty())
+        return;
+    const bool isLate = visits.front() != before;
+    visits.pop_front();
+    if (!isLate)
+        return;
+    const std::string here = page_ ? page_->layerName() : "";
+    for (int frames = 3; frames > 0; --frames)
+        engine::application().step(frame, false);
+    noteWhereHeIs();
+    if (visit_ != before && page_ && page_->layerName() != "PVE") // a fight is paid for
+        surprises_.insert(answered_ + " leads from " + here + " to " + page_->layerName());
+}
+
+// Only what he asks for himself may surprise him.
+void Walker::noteRequests(bool byHand)
+{
+    noteWhereHeIs();
+    reads_.insert(network.queries.begin(), network.queries.end());
+    network.queries.clear();
+    for (; noted_ < network.sent.size(); ++noted_) {
+        const std::string& route = network.sent[noted_].route;
+        if (route == "otherPlayer.playerInfo")
+            lookedAt_ = row_;
+        if (byHand && !reads_.contains(route) && !clicked_.insert(route).second)
+            surprises_.insert("a double click asks twice for " + route);
+        else if (byHand && !reads_.contains(route) && !asked_[route].empty())
+            surprises_.insert("he asks again for " + route);
+        asked_[route].push_back(visit_);
+    }
+}
+
+void Walker::noteWhereHeIs()
+{
+    const auto* scene = SceneManager::getInstance()->currentScene();
+    const auto& pages = *UI::UIMapInstance::shareInstance();
+    const auto& layers = pages.getUI(pages.getUIByPos(0));
+    UI::LayerBase* page = scene && !layers.empty() ? scene->getLayerByName(layers.front()) : nullptr;
+    if (page == page_.get())
+        return;
+    page_ = page;
+    ++visit_;
+}
+
+void Walker::noteWhomHeSees()
+{
+    const UI::LayerBase* other = layer("OtherPlayer");
+    if (!other || lookedAt_.empty())
+        return;
+    const std::string name = other->getLabelById(OtherPlayer::Name)->getContent();
+    if (name.empty() || lookedAt_.find(name) == std::string::npos)
+        surprises_.insert("OtherPlayer shows \"" + name + "\" instead of " + lookedAt_);
+    lookedAt_.clear();
 }

@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <compare>
+#include <deque>
 #include <map>
 #include <set>
 #include <string>
@@ -30,6 +31,9 @@ public:
     void walk();
     // Quickly, and never mind what answers.
     void tapAround(std::chrono::seconds time);
+    // Here and there and on, with double clicks, while answers take up to three seconds.
+    void hurry(unsigned taps);
+    void hurry(std::chrono::seconds time);
     // From now on the server answers oddly, late and twice.
     void confuseServer();
     // From now on it is silent again and again, up to half a minute, and then answers all at once.
@@ -41,6 +45,9 @@ public:
     // Whether the game then knew his gold and his cards.
     bool isInStep() const { return isInStep_; }
     const std::set<std::string>& deadEnds() const { return deadEnds_; }
+    // What he met in his hurry: an answer took him from where he went, he asked for a thing again before it was
+    // answered or twice with one double click, or a pop-up showed somebody else than he had tapped.
+    const std::set<std::string>& surprises() const { return surprises_; }
     const std::set<std::string>& seen() const { return seen_; } // layers
 
 private:
@@ -72,6 +79,13 @@ private:
 
     void hearLateAnswer();
     void waitForServer();
+    void hurryOn();
+    void clickTwice(engine::Point point);
+    void stepInHurry();
+    void hearAnswer();
+    void noteRequests(bool byHand);
+    void noteWhereHeIs();
+    void noteWhomHeSees();
 
     PracticeNetwork network;
     std::map<std::string, Place> places_;
@@ -82,6 +96,14 @@ private:
     std::string goal_; // the place that he is on his way to
     std::string opener_; // the last button outside a box
     std::vector<practice::Message> answers_; // of a confused server
-    bool isSlow_ = false, isInStep_ = true;
+    std::set<std::string> surprises_;
+    std::map<std::string, std::deque<int>> asked_; // routes, and in which of his visits
+    // Routes that change nothing, and those of the present double click.
+    std::set<std::string> reads_{ "mail.read", "mail.notNewMail" }, clicked_;
+    std::size_t noted_ = 0; // requests
+    engine::WeakPtr<UI::LayerBase> page_; // that he is on
+    int visit_ = 0; // counts the pages that he saw
+    std::string row_, lookedAt_, answered_;
+    bool isSlow_ = false, isInStep_ = true, isHurried_ = false;
     float silence_ = 0; // seconds until a slow server answers
 };

@@ -24,7 +24,7 @@ TEST(GoldPool, GoesOnAfterEachEndOfARequest)
         ASSERT_TRUE(game.layer("GoldPoll"));
         EXPECT_FALSE(take->getCtrlIsEnable()) << end; // until the answer
         notifyMsg(end);
-        game.step();
+        game.pass(0.5f);
         EXPECT_TRUE(take->getCtrlIsEnable()) << end;
         players->setCurGoldPool(99);
         game.step();

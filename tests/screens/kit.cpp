@@ -8,6 +8,7 @@
 #include "game/UILayer/UILayerBase.h"
 #include "names/BuyBox.h"
 #include "names/CardResolveMenu.h"
+#include "names/NewTask.h"
 #include "names/onecard.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
@@ -15,6 +16,7 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::StartsWith;
 
 // What every screen builds on: see game/UILayer/Screen.h.
 
@@ -46,10 +48,61 @@ TEST(Locks, OneTapPaysOnceWhateverHappensToTheAnswer)
         EXPECT_FALSE(buy.getCtrlIsEnable());
 
         notifyMsg(message, nullptr, first);
-        game.pass(0.1f);
+        game.pass(0.5f); // no sooner than a double click is over
         EXPECT_EQ(buy.getCtrlIsEnable(), frees) << what;
         game.rest();
         EXPECT_TRUE(buy.getCtrlIsEnable()) << what; // the answer came
+    }
+}
+
+TEST(Locks, ADoubleClickPaysOnceAlsoWhenTheAnswerIsQuicker)
+{
+    GameStage game;
+    game.open("BuyBox");
+    game.network.sent.clear();
+    const engine::Point buy = middleOf(*game.layer("BuyBox")->getControllById(BuyBox::Buy));
+    game.TestStage::tap(buy);
+    game.network.deliver();
+    game.TestStage::tap(buy);
+    EXPECT_EQ(game.network.sent.size(), 1U);
+}
+
+TEST(Locks, OutliveThePageUntilTheAnswer)
+{
+    GameStage game;
+    const auto buy = [&] { return game.layer("BuyBox")->getControllById(BuyBox::Buy); };
+    game.open("CenterMenu");
+    game.open("BuyBox");
+    game.tap(*buy());
+    UI::LayerBase::destroyLayer("BuyBox");
+    game.step();
+    UI::LayerBase::showLayer("BuyBox");
+    game.pass(1);
+    EXPECT_FALSE(buy()->getCtrlIsEnable());
+    game.rest();
+    EXPECT_TRUE(buy()->getCtrlIsEnable());
+}
+
+// What was asked on an earlier visit to a page says how things stand, but takes nobody along.
+TEST(Answers, MoveOnlyTheOpeningThatHasAsked)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    const auto showQuests = [&] {
+        UI::LayerBase::showUI(UI::PageNewTask);
+        game.pass(1);
+    };
+    for (const bool leaves : { false, true }) {
+        showQuests();
+        game.rest();
+        game.tap("NewTask", NewTask::Daily);
+        if (leaves) {
+            UI::LayerBase::showUI(UI::PageCenterMenu);
+            game.pass(1);
+            showQuests();
+        }
+        game.rest();
+        EXPECT_EQ(game.layer("NewTask") != nullptr, leaves);
     }
 }
 
@@ -135,8 +188,10 @@ TEST(PopUps, OpenAndCloseAsTheirLayoutSays)
         stage.pass(2);
         EXPECT_EQ(box->scaleX(), 1) << opening;
         stage.tap(middleOf(*box->getControllById(1)));
-        EXPECT_EQ(box->take(), "click 1");
+        EXPECT_THAT(box->take(), StartsWith("click 1"));
         EXPECT_EQ(box->parent() != nullptr, closes > 0) << opening;
+        stage.tap(middleOf(*box->getControllById(1)));
+        EXPECT_EQ(box->take(), "") << "it closes already";
         stage.pass(closes);
         EXPECT_FALSE(box->parent()) << opening;
     }

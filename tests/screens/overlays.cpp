@@ -1,3 +1,4 @@
+#include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -149,6 +150,28 @@ TEST_F(Overlays, AFightThatDoesNotComeGivesTheGameBack)
         game.step();
         EXPECT_FALSE(node.find("LoadingScene"));
     }
+}
+
+// Whatever became of the page that the opponent was chosen on.
+TEST_F(Overlays, TheVersusScreenOpensTheFightAndGivesWayToOtherPages)
+{
+    game.open("Arena");
+    auto& arena = *DB::handler<DB::IArenaHandler>();
+    const unsigned opponent = arena.getAdversaryByIndex(0)->getUserGuid();
+    arena.setPvpGuid(opponent);
+    arena.requestFighterInfo(opponent, false);
+    game.rest();
+    UI::LayerBase::showUI(UI::PageCenterMenu);
+    game.rest();
+    node.showPvpLoading();
+    game.rest();
+    EXPECT_TRUE(game.layer("PVE"));
+
+    node.showPvpLoading();
+    UI::LayerBase::showUI(UI::PageCenterMenu);
+    game.rest();
+    EXPECT_FALSE(node.find("PVPLoading"));
+    EXPECT_TRUE(game.layer("CenterMenu"));
 }
 
 TEST_F(Overlays, AQuestionLiesOverAllElse)

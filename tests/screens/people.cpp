@@ -164,6 +164,23 @@ TEST_F(People, LongMessagesMakeTheirRowHigher)
     EXPECT_GT(words->getTTFLabel()->size().height, words->getControlHeight());
 }
 
+TEST_F(People, OfTwoInARowTheSecondIsShown)
+{
+    openPage(UI::PageFriendMenu);
+    auto& others = *DB::handler<DB::OtherPlayerInfoHandler>();
+    const auto& friends = *DB::handler<DB::IFriendHandler>();
+    ASSERT_GT(friends.getFriendsListCount(), 1U);
+    const DB::MinUserInfo& second = *friends.getFriendsInfoByIndex(1);
+    others.viewPlayerInfo(friends.getFriendsInfoByIndex(0)->getUserGuid());
+    others.viewPlayerInfo(second.getUserGuid());
+    game.network.deliver(1);
+    game.pass(0.2f);
+    EXPECT_FALSE(game.layer("OtherPlayer"));
+    game.rest();
+    ASSERT_TRUE(game.layer("OtherPlayer"));
+    EXPECT_EQ(text(*game.layer("OtherPlayer"), OtherPlayer::Name), second.getNickName());
+}
+
 TEST_F(People, AreNotShownOverAFight)
 {
     const auto look = [&] {

@@ -77,7 +77,22 @@ TEST(Walk, EveryButtonAnswersAndEveryPlaceHasAWayOut)
         EXPECT_TRUE(isQuiet(button)) << button.layer << ' ' << button.id;
 }
 
-// `./check fuzz` runs it.
+// Whatever he does while an answer is on its way, and with the second tap of a double click.
+TEST(Walk, AHurriedPlayerPaysOnceAndStaysWhereHeWent)
+{
+    Walker player("emperor", 2);
+    player.hurry(120U);
+    EXPECT_THAT(player.surprises(), IsEmpty());
+}
+
+// `./check fuzz` runs those that follow.
+TEST(Walk, DISABLED_HurryDoesNoHarm)
+{
+    Walker player("emperor", seed());
+    player.hurry(std::chrono::minutes(1));
+    EXPECT_THAT(player.surprises(), IsEmpty());
+}
+
 TEST(Walk, DISABLED_QuickTapsDoNoHarm)
 {
     Walker("emperor", seed()).tapAround(std::chrono::minutes(1));

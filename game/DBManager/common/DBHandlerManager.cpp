@@ -8,6 +8,8 @@
 #include "names/texts/Gold.h"
 #include "names/texts/Recharge.h"
 
+#include <algorithm>
+
 namespace DB {
 
 static constexpr unsigned goldNotEnough = 114;
@@ -78,8 +80,31 @@ void DBHandlerManager::registerProtocalHandler(
     routes_[route] = { handler, std::move(receive) };
 }
 
+void DBHandlerManager::noteAsked(const std::string& route, const Json::Value& body)
+{
+    asked_.push_back(route);
+    awaitAnswer(route, body);
+}
+
+void DBHandlerManager::awaitAnswer(const std::string& route, const Json::Value& body)
+{
+    if (routes_.contains(route))
+        awaited_.push_back({ route, body, Cause::present() != 0 ? Cause::present() : ++requests_ });
+}
+
+bool DBHandlerManager::isAwaited(std::string_view route) const
+{
+    return std::ranges::count(awaited_, route, &Request::route) > 0;
+}
+
 void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data)
 {
+    answered_ = {};
+    if (const auto asked = std::ranges::find(awaited_, route, &Request::route); asked != awaited_.end()) {
+        answered_ = std::move(*asked);
+        awaited_.erase(asked);
+    }
+    const Cause cause(answered_.number);
     if (code != 0)
         engine::log(engine::LogLevel::Information, "Error Desc = %s", getServerReturnString(code).c_str());
     if (code == goldNotEnough)
@@ -127,6 +152,8 @@ void DBHandlerManager::notifyBoxMsg(UI::NotifyData* data)
 void DBHandlerManager::doUpdate(float seconds)
 {
     asked_.clear();
+    // It was asked for in this frame or in the last one, together with what it needs.
+    lastBeforeOpening_ = std::exchange(lastOfFrame_, requests_);
     for (const auto& [name, handler] : handlers_)
         handler->update(seconds);
     GameDataQueryManager::getInstance()->update(seconds);
@@ -153,6 +180,7 @@ void DBHandlerManager::onEnterGame(bool flag)
 
 void DBHandlerManager::onExitGame()
 {
+    awaited_.clear();
     for (const auto& [name, handler] : handlers_)
         handler->onExitGame();
     GameDataQueryManager::getInstance()->onExitGame();
@@ -162,6 +190,8 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     if (!msg)
         return false;
+    if (NET::isBreak(msg->id))
+        awaited_.clear();
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         for (const auto& [name, handler] : handlers_)
             handler->onLineRestored();

@@ -31,9 +31,25 @@ public:
     // The handler that is called like the part of the route before its first dot.
     IDBHandler* getDBHanderByProtocal(const std::string& route) const;
     std::vector<std::string> routes() const; // those that some handler receives
-    // Those that were asked in this frame.
-    const std::vector<std::string>& askedRoutes() const { return asked_; }
-    void noteAsked(const char* route) { asked_.emplace_back(route); }
+
+    // What the servers were asked. Answers to one route come in the order of the requests.
+    struct Request {
+        std::string route;
+        Json::Value body;
+        unsigned number = 0; // of the first one, when an answer made the game ask further
+    };
+    void noteAsked(const std::string& route, const Json::Value& body);
+    const std::vector<std::string>& askedRoutes() const { return asked_; } // in this frame
+    // Whether an answer to the route is on its way: it was neither given nor refused, and the line stands.
+    bool isAwaited(std::string_view route) const;
+    // A new line answers only what goes out over it.
+    void forgetAwaited() { awaited_.clear(); }
+    void awaitAnswer(const std::string& route, const Json::Value& body);
+    // That whose answer is being received.
+    const Request& answered() const { return answered_; }
+    // The last one before whoever opens now was asked for.
+    unsigned lastBeforeOpening() const { return lastBeforeOpening_; }
+
     void registerProtocalHandler(IDBHandler* handler, const std::string& route, ProtocalReceiver receive);
 
     virtual void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data);
@@ -57,6 +73,9 @@ private:
     std::map<std::string, engine::RefPtr<IDBHandler>, std::less<>> handlers_;
     std::map<std::string, ProtocalHandler, std::less<>> routes_;
     std::vector<std::string> texts_, asked_;
+    std::vector<Request> awaited_;
+    Request answered_;
+    unsigned requests_ = 0, lastOfFrame_ = 0, lastBeforeOpening_ = 0;
     engine::Timer timer_;
 };
 

@@ -56,15 +56,21 @@ void IDBHandler::request(const char* route, std::initializer_list<Key> body) con
 void IDBHandler::request(const char* route, const Json::Value& body) const
 {
     if (manager_)
-        manager_->noteAsked(route);
+        manager_->noteAsked(route, body);
     NET::network().sendGameMsg(route, body);
 }
 
-void IDBHandler::query(const char* route, std::initializer_list<Key> body) const
+void IDBHandler::query(const char* route, std::initializer_list<Key> keys) const
 {
+    const Json::Value body = bodyOf(keys);
     if (manager_)
-        manager_->noteAsked(route);
-    NET::network().sendGameQuery(route, bodyOf(body));
+        manager_->noteAsked(route, body);
+    NET::network().sendGameQuery(route, body);
+}
+
+Fields IDBHandler::asked() const
+{
+    return Fields(manager_ ? manager_->answered().body : Json::Value::nullSingleton());
 }
 
 void IDBHandler::requestLogin(const char* route, std::initializer_list<Key> body) const

@@ -129,6 +129,11 @@ protected:
     // For what may come twice, such as the question how a fight ended: when the line breaks before the answer,
     // it is asked again.
     void query(const char* route, std::initializer_list<Key> body = {}) const;
+    // What was sent with the request whose answer is being received: the protocol seldom repeats whom it is
+    // about, and the player may look at somebody else by now.
+    //
+    //     notify(CardEvolved, asked().get<unsigned>("autoId"));
+    Fields asked() const;
     // To the login server; the player waits for the answer.
     void requestLogin(const char* route, std::initializer_list<Key> body = {}) const;
 

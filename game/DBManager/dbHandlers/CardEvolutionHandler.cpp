@@ -306,17 +306,21 @@ void CardEvolutionHandler::requestSyntheticStarStone(bool buy)
         { { "starStoneLevel", targetLevel_ }, { "type", buy ? 1 : 0 }, { "material", material } });
 }
 
+// What was sent; the slots may hold something for another stone by now.
 void CardEvolutionHandler::spendMaterial()
 {
-    for (const auto& slot : slots_) {
-        StarStone* owned = slot ? getStarStoneByStarLevel(levelOf(*slot)) : nullptr;
-        if (!slot || !expect(owned, "没有材料对应的星石"))
-            continue;
-        expect(slot->count <= owned->count, "材料数量不正确,超过了玩家拥有的星石数量");
-        owned->count -= std::min(owned->count, slot->count);
+    if (asked().get<Level>("starStoneLevel") == targetLevel_) {
+        slots_ = {};
+        flying_.clear();
     }
-    slots_ = {};
-    flying_.clear();
+    for (const Json::Value& stone : asked().list("material")) {
+        StarStone* owned = getStarStoneById(Fields(stone).get<unsigned short>("itemId"));
+        if (!expect(owned, "没有材料对应的星石"))
+            continue;
+        const auto count = Fields(stone).get<unsigned>("count");
+        expect(count <= owned->count, "材料数量不正确,超过了玩家拥有的星石数量");
+        setStarStoneCount(*owned, owned->count - std::min(owned->count, count));
+    }
 }
 
 bool CardEvolutionHandler::onSvrSyntheticResult(unsigned code, Json::Value* answer)

@@ -207,11 +207,8 @@ bool CardInfoHandler::onSvrSynCardStrength(unsigned code, Json::Value* answer)
     const Fields fields(answer);
     fields.read("addExp", upgrade_.addExp).read("critRate", upgrade_.critRate);
     fields.read("skipLevel", upgrade_.skipLevel);
-    removeSpentCards(answer);
-    upgrade_.material = {};
-    setCardUpgradeOneKeySelectState(false);
-
-    const CardInfo* card = GetCardInfoByID(atWork(UI::PageCardStrength));
+    removeSpentCards(answer); // what was chosen since, perhaps for another one, stays
+    const CardInfo* card = GetCardInfoByID(asked().get<unsigned>(cardKey(1).c_str()));
     if (!card)
         return false;
     if (const int place = GetCardFightPlace(card->autoId))
@@ -317,7 +314,6 @@ bool CardInfoHandler::onSvrCardAdvance(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     removeSpentCards(answer);
-    advance_.material = {};
     notify(CardAdvanced);
     return true;
 }
@@ -459,7 +455,6 @@ bool CardInfoHandler::onSvrSynCardReincarnation(unsigned code, Json::Value* answ
     if (code != 0)
         return false;
     removeSpentCards(answer);
-    reborn_ = {};
     checkRebornMaterial();
     notify(CardReincarnated);
     return true;

@@ -48,7 +48,8 @@ bool OtherPlayerInfoHandler::onSvrPlayerInfo(unsigned code, Json::Value* answer)
             players_.erase(players_.begin());
         players_[userId].updateByJsonValue(*answer);
     }
-    notify(OtherPlayerArrived);
+    if (userId == viewed_) // of two who were looked at in a row, the second one
+        notify(OtherPlayerArrived);
     return true;
 }
 

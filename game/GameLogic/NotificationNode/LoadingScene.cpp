@@ -1,6 +1,7 @@
 #include "names/LoadingScene.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/NotificationNode/LeavesGame.h"
+#include "game/GameLogic/messages/Covers.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/KsAnimationControll.h"
@@ -33,7 +34,8 @@ class LoadingSceneLayer : public ModelLayerBase {
         const bool isLate = msg->id == DB::FightRequestTimedOut;
         if (isLate)
             screens().showMovingText(DB::text(Texts::FightRefused));
-        if (isLate || leavesGame(*msg) || losesLine(*msg) || msg->id == DB::AnswerRefused)
+        if (isLate || leavesGame(*msg) || losesLine(*msg) || msg->id == DB::AnswerRefused
+            || opensOtherPage(*msg))
             hideLayer();
         return false;
     }

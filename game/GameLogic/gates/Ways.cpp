@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ArenaFight.h"
+#include "game/SceneManager/SceneManager.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UILayer/OpeningMessages.h"
@@ -16,18 +17,17 @@ namespace UI {
 void enterFight()
 {
     screens().showLoadingSceneLayer();
-    LayerBase::showUI(PagePVE);
+    SceneManager::getInstance()->showPage({ PagePVE, {}, {} });
 }
 // It is paid for, so it opens also when the player went on meanwhile.
 static const OpensOn opens(DB::FightersArrived, enterFight);
 
-void enterDuel(LayerBase& page)
+void enterDuel()
 {
-    constexpr float pause = 0.5f;
     if (ArenaFight::m_bAgain)
-        return LayerBase::showUI(PagePVE);
-    screens().showPvpLoading();
-    page.delayToCallFun(pause, [] { LayerBase::showUI(PagePVE); });
+        SceneManager::getInstance()->showPage({ PagePVE, {}, {} });
+    else
+        screens().showPvpLoading(); // which opens the fight
 }
 
 bool showNewLevel()

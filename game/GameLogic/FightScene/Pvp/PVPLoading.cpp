@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/messages/Covers.h"
 #include "game/UILayer/Screen.h"
 #include "names/Tables.h"
 
@@ -15,8 +16,8 @@ constexpr float width = 640, overshoot = 75;
 
 namespace {
 
-// The player and his opponent, side by side, while their fight is prepared. It leaves by itself once the
-// fight is there.
+// The player and his opponent, side by side. It opens their fight behind itself, and leaves once that is
+// there.
 class PvpLoadingLayer : public ModelLayerBase {
     void onInstall() override
     {
@@ -33,6 +34,8 @@ class PvpLoadingLayer : public ModelLayerBase {
         slideIn(PVPLoading::Left, 1);
         slideIn(PVPLoading::Right, -1);
         delayToCallFun(times_.versusDelay() / 10.f, { this, &PvpLoadingLayer::showAnimation });
+        constexpr float pause = 0.5f;
+        delayToCallFun(pause, [] { showUI(PagePVE); });
         waiting_.start(1, { this, [this](float) { showPVE(); } });
     }
 
@@ -97,6 +100,13 @@ class PvpLoadingLayer : public ModelLayerBase {
         leave(PVPLoading::Right, width);
         delayToCallFun(delay, { this, [this] { showCtrlById(PVPLoading::Versus, false); } });
         delayToCallFun(delay + seconds, [] { screens().destroyPvpLoading(); });
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (opensOtherPage(*msg))
+            hideLayer();
+        return false;
     }
 
     const ParaDataBase times_ = ParaDataBase::find(1);

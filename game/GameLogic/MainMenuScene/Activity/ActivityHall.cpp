@@ -228,7 +228,8 @@ class ActivityHallLayer : public MallPage {
             break;
         case DB::ActivityDescribed:
         case DB::NoticeDescribed:
-            screens().ShowMessageBox({ .content = mall_->getActivityDes(), .buttons = BoxClose });
+            if (!isForOthers())
+                screens().ShowMessageBox({ .content = mall_->getActivityDes(), .buttons = BoxClose });
             break;
         }
         if (tab_ == OffersTab)

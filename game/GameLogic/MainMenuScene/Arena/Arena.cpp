@@ -260,7 +260,7 @@ class ArenaLayer : public UILayerBase {
     {
         if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
             return false;
-        enterDuel(*this);
+        enterDuel();
         return true;
     }
 

@@ -66,7 +66,7 @@ class RankCardInfoLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id != DB::OtherCardArrived)
+        if (msg->id != DB::OtherCardArrived || isForOthers())
             return false;
         showCard();
         return true;

@@ -50,7 +50,8 @@ class RankFightlayer : public ModelLayerBase {
     {
         switch (msg->id) {
         case DB::OtherCampaignArrived:
-            showPlayer();
+            if (!isForOthers())
+                showPlayer();
             return true;
         case DB::FriendAdded:
             screens().showMovingText(DB::text(Texts::WarFriendAsked));

@@ -205,7 +205,7 @@ class CardAdvanceLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::CardAdvanced:
-            onRunCardAdvanceAction();
+            isForOthers() ? onUpdateLayerAllData() : onRunCardAdvanceAction();
             break;
         case DB::PlayerChanged: // there may be gold now
             onUpdateAdvanceGold();

@@ -187,10 +187,10 @@ class CardEnchantLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::CardEnchanted:
-            flyballs();
+            isForOthers() ? onDelayFuncUpdateData() : flyballs();
             break;
         case DB::EnchantAttrRefreshed:
-            onUpdateEnchantBall();
+            isForOthers() ? onDelayFuncUpdateData() : onUpdateEnchantBall();
             break;
         case DB::EnchantAttrArrived:
         case DB::FastBuyDone:

@@ -188,7 +188,10 @@ class CardEvolutionLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::CardEvolved:
-            playAction();
+            if (!isForOthers())
+                playAction();
+            else if (!isPlaying_)
+                refresh();
             break;
         case DB::StarStoneTakenOut:
             stones_->requestStarStoneList(); // the stones are back there

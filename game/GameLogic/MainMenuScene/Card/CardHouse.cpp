@@ -38,6 +38,7 @@ class CardHouseLayer : public UILayerBase {
                         if (const DB::CardInfo* card = cardAt(row))
                             fillCard(cell, *card);
                     },
+                .id = [this](int row) { return cardAt(row) ? cardAt(row)->autoId : 0; },
                 .page = CardHouse::CardsPage,
                 .empty = CardHouse::NoCards,
                 .tabs = CardHouse::Tabs,

@@ -274,7 +274,9 @@ class CardReincarnationLayer : public UILayerBase {
                 takeTarget();
             break;
         case DB::CardReincarnated:
-            if (before_ && target_)
+            if (isForOthers())
+                takeTarget();
+            else if (before_ && target_)
                 playRebirth();
             return true;
         }

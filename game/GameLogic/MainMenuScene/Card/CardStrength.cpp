@@ -252,13 +252,16 @@ class CardUpgradeLayer : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
-        case DB::CardUpgraded:
-            runUpgradeAction();
-            break;
         case DB::PlayerChanged: // there may be gold now
             if (!isPlaying_)
                 updateButton();
             break;
+        case DB::CardUpgraded:
+            if (!isForOthers()) {
+                runUpgradeAction();
+                break;
+            }
+            [[fallthrough]];
         case DB::CardRemoved:
             // Unless it is the growth that takes them.
             if (isPlaying_ || isLocked(CardStrength::Strengthen))

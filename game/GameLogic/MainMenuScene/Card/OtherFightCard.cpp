@@ -22,7 +22,7 @@ class OtherFightCardLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::OtherRebirthCardsArrived)
+        if (msg->id == DB::OtherRebirthCardsArrived && !isForOthers())
             for (const DB::stFightCardItem& item : DB::handler<DB::ICardInfoHandler>()->getFightCardItem())
                 onShowCardInfo(item);
         return false;

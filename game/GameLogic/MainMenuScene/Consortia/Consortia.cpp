@@ -17,6 +17,7 @@ class ConsortiaOrganization : public UILayerBase {
         setList(Consortia::Members,
             { .count = [this] { return static_cast<int>(members().size()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, members()[row]); },
+                .id = [this](int row) { return members()[row].getUserGuid(); },
                 .page = Consortia::Page });
     }
 

@@ -291,7 +291,7 @@ class EquipLayer : public ModelLayerBase {
     {
         switch (msg->id) {
         case DB::EquipStrengthened:
-            updateEquipStrongSuccess();
+            isForOthers() ? updateEquip() : updateEquipStrongSuccess();
             break;
         case DB::FastBuyDone:
         case DB::PlayerChanged:
@@ -301,7 +301,10 @@ class EquipLayer : public ModelLayerBase {
         case DB::EquipExchanged:
         case DB::EquipTakenOn:
         case DB::EquipTakenOff:
-            close();
+            if (!isForOthers())
+                close();
+            else if (!equip()) // it was this one after all
+                destroyLayer(layerName());
             break;
         }
         return false;

@@ -233,7 +233,7 @@ class EquipResolveMenuLayer : public UILayerBase {
             break;
         default:
             // Refused, or the line broke: the lock ended without an answer.
-            if (!waiting_.empty() && getButtonById(EquipResolveMenu::Resolve)->getCtrlIsEnable())
+            if (!waiting_.empty() && !isLocked(EquipResolveMenu::Resolve))
                 finish();
         }
         return false;

@@ -30,6 +30,7 @@ class FriendMenuLayer : public UILayerBase {
         setList(FriendMenu::Friends,
             { .count = [this] { return static_cast<int>(friends_->getFriendsListCount()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showFriend(cell, friendAt(row)); },
+                .id = [this](int row) { return friendAt(row) ? friendAt(row)->getUserGuid() : 0; },
                 .page = FriendMenu::Page,
                 .empty = FriendMenu::Nobody });
     }

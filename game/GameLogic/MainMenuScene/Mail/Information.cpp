@@ -222,7 +222,7 @@ class InformationLayer : public UILayerBase {
             if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
                 break;
             ArenaFight::bRevenge = isInTime_;
-            enterDuel(*this);
+            enterDuel();
             return true;
         case DB::MailRead:
             getTableViewById(Information::Letters)

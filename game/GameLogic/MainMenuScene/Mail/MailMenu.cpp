@@ -99,7 +99,7 @@ class MailDetailLayer : public ModelLayerBase {
         if (msg->id == DB::MailDeleted) {
             const auto* deleted = dynamic_cast<const DB::DeletedMail*>(msg->obj1.get());
             if (deleted && deleted->type == list_ && deleted->mailId == mailId_)
-                close();
+                isForOthers() ? destroyLayer(layerName()) : close(); // it is gone, whoever has asked
         }
         return false;
     }

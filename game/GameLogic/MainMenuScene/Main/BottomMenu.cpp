@@ -53,7 +53,6 @@ class BottomMenuLayer : public ShadowLayerBase {
 void BottomMenuLayer::onInstall()
 {
     ShadowLayerBase::onInstall();
-    screens().destroyLoadingSceneLayer();
     buildBroadcastLine();
     runMsgAction();
 

@@ -168,12 +168,10 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         showUI(PageConsortiaRank);
         return false;
     case DB::GuildMembersArrived:
-        if (visible())
-            showUI(PageConsortia);
+        showUI(PageConsortia);
         return false;
     case DB::DragonCityArrived:
-        if (visible())
-            showUI(PageConsortiaDragonCity);
+        showUI(PageConsortiaDragonCity);
         return false;
     case DB::GoldPoolArrived:
         goldPool_.setNumber(players_->getCurGoldPool());

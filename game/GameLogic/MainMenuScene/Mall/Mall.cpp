@@ -213,7 +213,8 @@ class MallLayer : public MallPage {
             break;
         case DB::ActivityDescribed:
         case DB::NoticeDescribed:
-            tell(mall_->getActivityDes());
+            if (!isForOthers())
+                tell(mall_->getActivityDes());
             break;
         case MallRankGiftSent:
             tell(DB::text(Texts::RankGiftSent));

@@ -448,7 +448,7 @@ private:
 
     void hear(const NotificationMsg& msg) override
     {
-        if (msg.id >= NET::ConnectingTimedOut && msg.id <= NET::RequestTimedOut)
+        if (NET::isBreak(msg.id))
             giveUp();
         switch (msg.id) {
         case DB::LotteriesArrived:

@@ -310,7 +310,7 @@ class OpenBoxLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id >= NET::ConnectingTimedOut && msg->id <= NET::RequestTimedOut)
+        if (NET::isBreak(msg->id))
             giveUp();
         switch (msg->id) {
         case ChestAnswered:

@@ -32,6 +32,7 @@ class SysTaskLayer : public UILayerBase {
         setList(NewTask::Tasks,
             { .count = [this] { return static_cast<int>(tasks_->getAllTask().size()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showTask(cell, tasks_->getAllTask()[row]); },
+                .id = [this](int row) { return tasks_->getAllTask()[row].taskId; },
                 .empty = NewTask::Nothing });
     }
 

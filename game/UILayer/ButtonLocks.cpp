@@ -1,0 +1,77 @@
+#include "game/UILayer/ButtonLocks.h"
+
+#include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/Notifications.h"
+#include "game/NetManager/NetEvents.h"
+
+#include <algorithm>
+#include <map>
+
+namespace UI {
+
+// Where the answer takes less than a double click, the second one would pay again.
+constexpr float doubleClickSeconds = 0.5f;
+
+ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
+{
+    static std::map<std::string, ButtonLocks> all;
+    ButtonLocks& locks = all[layer];
+    std::erase_if(locks.locks_, [](const Lock& lock) { return !lock.isAwaited(); });
+    for (Lock& lock : locks.locks_)
+        lock.messages.clear();
+    return locks;
+}
+
+bool ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> messages)
+{
+    const auto& routes = DB::DBHandlerManager::getInstance()->askedRoutes();
+    if (routes.empty())
+        return false;
+    locks_.push_back({ buttons, messages, routes, doubleClickSeconds, false });
+    return true;
+}
+
+bool ButtonLocks::contains(ControlId id) const
+{
+    return std::ranges::any_of(
+        locks_, [id](const Lock& lock) { return std::ranges::count(lock.buttons, id) > 0; });
+}
+
+bool ButtonLocks::isWaiting(ControlId id) const
+{
+    return std::ranges::any_of(
+        locks_, [id](const Lock& lock) { return !lock.isOver && std::ranges::count(lock.buttons, id) > 0; });
+}
+
+bool ButtonLocks::Lock::endsWith(const NotificationMsg& msg) const
+{
+    if (msg.id == DB::AnswerRefused)
+        return std::ranges::count(routes, engine::textOf(msg.obj1.get())) > 0;
+    return NET::isBreak(msg.id) || std::ranges::count(messages, msg.id) > 0;
+}
+
+bool ButtonLocks::Lock::isAwaited() const
+{
+    return std::ranges::any_of(
+        routes, [](const auto& route) { return DB::DBHandlerManager::getInstance()->isAwaited(route); });
+}
+
+void ButtonLocks::hear(const NotificationMsg& msg)
+{
+    for (Lock& lock : locks_)
+        lock.isOver |= lock.endsWith(msg);
+}
+
+bool ButtonLocks::pass(float seconds)
+{
+    const auto ended = std::erase_if(locks_, [seconds](Lock& lock) {
+        lock.shortest -= seconds;
+        return lock.isOver && lock.shortest <= 0;
+    });
+    // One frame later, when the page has heard what the answer changed.
+    for (Lock& lock : locks_)
+        lock.isOver |= lock.messages.empty() && !lock.isAwaited();
+    return ended > 0;
+}
+
+} // namespace UI
