@@ -1,6 +1,7 @@
 #include "game/NetManager/NetManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/RealTime.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
@@ -64,7 +65,7 @@ void NetManager::init()
     sockets_.init();
     sockets_.registerConnectProcessDelegate(this);
     sockets_.RunThread();
-    timer_.everyFrame([this](float seconds) { doUpdate(seconds); });
+    timer_.everyFrame([this](float seconds) { doUpdate(engine::realSeconds(seconds)); });
     setNetwork(this);
     NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Network, this);
 }

@@ -1,7 +1,6 @@
 #include "tests/handlers/HandlerTest.h"
 #include "tests/standins/PracticeNetwork.h"
 
-#include "engine/base/Scheduler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightFriendCardHandler.h"
@@ -13,8 +12,6 @@ namespace {
 
 class Fights : public HandlerTest {
 protected:
-    ~Fights() override { engine::scheduler().setTimeScale(1); }
-
     static constexpr unsigned char nowhere = 255;
 
     DB::IFightHandler& fights = get<DB::IFightHandler>();
@@ -66,13 +63,7 @@ TEST_F(Fights, ALateOrRefusedAnswerIsTold)
     pass(0.1F);
     EXPECT_EQ(posted(), Texts{ "3303" });
 
-    // Five seconds are as long in a fast fight.
-    engine::scheduler().setTimeScale(2);
     fights.requestStartFight(false);
-    pass(9.9F);
-    EXPECT_EQ(posted(), Texts());
-    pass(0.2F);
-    EXPECT_EQ(posted(), Texts{ "3303" });
     answer("fight.start", R"({"curWave": 1})");
     pass(100);
     EXPECT_EQ(posted(), Texts());

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
@@ -111,6 +112,21 @@ TEST_F(Overlays, BoxesOutliveTheScreenThatAsked)
     game.step();
     tap("MsgBox", MsgBox::Yes);
     EXPECT_FALSE(node.find("MsgBox"));
+}
+
+TEST_F(Overlays, ABreakIsNoLongerInAFastFight)
+{
+    const auto* server = DB::handler<DB::ISystemInfoHandler>();
+    const auto givenUp = [&] { return std::ranges::count(messages->ids, NET::ConnectingTimedOut); };
+    const auto start = server->getServerTime();
+    engine::scheduler().setTimeScale(2.4f);
+    node.getLoadingLayer().waitingToReturn(NET::GameConnection, {});
+    game.pass(4.5f);
+    EXPECT_EQ(givenUp(), 0);
+    game.pass(1);
+    EXPECT_EQ(givenUp(), 1);
+    EXPECT_NEAR(static_cast<double>(server->getServerTime() - start), 5, 1);
+    engine::scheduler().setTimeScale(1);
 }
 
 TEST_F(Overlays, WaitingBlocksAtOnceShowsLateAndGivesUp)

@@ -1,5 +1,6 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 
+#include "engine/base/RealTime.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
@@ -34,7 +35,7 @@ void DBHandlerManager::init()
     handlers_.clear();
     for (const auto& [order, entry] : HandlerRegistration::all())
         add(entry.name, entry.make());
-    timer_.everyFrame([this](float seconds) { doUpdate(seconds); });
+    timer_.everyFrame([this](float seconds) { doUpdate(engine::realSeconds(seconds)); });
     NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Handlers, this);
     loadLanguageStringTable();
 }

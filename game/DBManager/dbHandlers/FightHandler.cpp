@@ -1,4 +1,3 @@
-#include "engine/base/Scheduler.h"
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/Battle/BattleMoveData.h"
 #include "game/DBManager/common/HandlerRegistration.h"
@@ -24,7 +23,7 @@ namespace DB {
 
 static constexpr std::uint8_t positions = 6;
 static constexpr std::uint8_t noPosition = 255;
-static constexpr float patience = 5; // seconds for an answer, whatever the speed of the fight
+static constexpr float patience = 5; // seconds for an answer
 static constexpr float longestSilence = 25; // seconds; then the line counts as cut
 
 // Where each type of fight changes the order of the cards.
@@ -264,7 +263,7 @@ void FightHandler::awaitAnswer()
 bool FightHandler::refused()
 {
     state_.isWaiting = true;
-    state_.waited = patience * engine::scheduler().timeScale();
+    state_.waited = patience;
     return false;
 }
 
@@ -277,7 +276,7 @@ void FightHandler::update(float seconds)
         return;
     }
     state_.waited += seconds;
-    if (state_.waited <= patience * engine::scheduler().timeScale())
+    if (state_.waited <= patience)
         return;
     state_.isWaiting = false;
     notify(FightRequestTimedOut);

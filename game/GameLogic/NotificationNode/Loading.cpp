@@ -1,6 +1,7 @@
 #include "game/GameLogic/NotificationNode/Loading.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/RealTime.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/Network.h"
@@ -98,8 +99,9 @@ void LoadingLayer::sendCachedMsgAgain(unsigned)
         NET::network().sendNetMsg(request.connection, route.c_str(), request.text, true, request.config);
 }
 
-void LoadingLayer::update(float seconds)
+void LoadingLayer::update(float scaled)
 {
+    const float seconds = engine::realSeconds(scaled);
     if (requests_.empty() && connections_.empty())
         return hideLoadingAnimation();
     for (auto& [connection, watched] : connections_)
