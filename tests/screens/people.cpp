@@ -7,6 +7,7 @@
 #include "names/FriendChat.h"
 #include "names/FriendMenu.h"
 #include "names/OtherPlayer.h"
+#include "names/SpeakLayer.h"
 #include "names/texts/Give.h"
 #include "names/texts/Is.h"
 #include "names/texts/Stamina.h"
@@ -149,6 +150,28 @@ TEST_F(People, TalkToTheWorldAndToOneAnother)
     EXPECT_FALSE(game.layer("Chat"));
     ChatPlist::shareInstance()->readPrivateSql(); // as the next start does
     EXPECT_EQ(ChatPlist::shareInstance()->getPrivateRecord().size(), 2u);
+}
+
+TEST_F(People, TheWayToTheChatCallsUntilAllIsRead)
+{
+    const auto calls = [this] {
+        return game.layer("SpeakLayer")->getControllById(SpeakLayer::Chat)->runningActions() > 0;
+    };
+    game.open("CenterMenu");
+    openPage(UI::PageCenterMenu);
+    EXPECT_FALSE(calls());
+    game.network.push("chat.receivePrivateMsg");
+    openPage(UI::PageTask);
+    openPage(UI::PageCenterMenu);
+    EXPECT_TRUE(calls());
+    tap("SpeakLayer", SpeakLayer::Chat);
+    const auto* mark = game.layer("Chat")->getSubScriptById(Chat::PrivateNew);
+    EXPECT_TRUE(mark->getCtrlIsVisible());
+    tap("Chat", Chat::PrivateTab);
+    tapIn(row("Chat", Chat::Private, 0), Chat::OpenTalk);
+    EXPECT_FALSE(mark->getCtrlIsVisible());
+    tap("Chat", Chat::Close);
+    EXPECT_FALSE(calls());
 }
 
 TEST_F(People, LongMessagesMakeTheirRowHigher)

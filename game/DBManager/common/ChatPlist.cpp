@@ -271,3 +271,15 @@ void ChatPlist::pushPrivateRecordSelf(const DB::ReceivePrivateMsgData& message, 
     messages.push_back(message);
     hasUnsaved_ = true;
 }
+
+bool ChatPlist::hasUnread() const
+{
+    return std::ranges::any_of(conversations_, [](const auto& each) { return each.unRead > 0; });
+}
+
+void ChatPlist::readAllOf(unsigned userId)
+{
+    const auto found = std::ranges::find(conversations_, userId, &DB::ChatPrivateMessage::userId);
+    if (found != conversations_.end() && std::exchange(found->unRead, 0) > 0)
+        hasUnsaved_ = true;
+}

@@ -44,6 +44,10 @@ public:
     void pushPrivateRecord(const DB::ReceivePrivateMsgData& message);
     void pushPrivateRecordSelf(const DB::ReceivePrivateMsgData& message, unsigned receiver);
 
+    // The private messages that the player has not seen yet.
+    bool hasUnread() const;
+    void readAllOf(unsigned userId);
+
     std::vector<DB::ReceiveWorldMsgData>& getWorldRreocrd() { return world_; }
     std::vector<DB::ReceiveConsortiaMsgData>& getConsortiaRreocrd() { return guild_; }
     std::vector<DB::ReceiveCampMsgData>& getCampRreocrd() { return camp_; }

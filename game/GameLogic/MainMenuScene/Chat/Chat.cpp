@@ -279,9 +279,9 @@ class ChatSystem : public ModelLayerBase {
 
     void showNew(Tab tab, bool isNew) const
     {
-        constexpr Id<KsSubScript> marks[] = { Chat::WorldNew, {}, Chat::CampNew, Chat::GuildNew };
-        if (KsSubScript* mark = getSubScriptById(marks[tab]))
-            mark->showNew(isNew);
+        constexpr Id<KsSubScript> marks[] = { Chat::WorldNew, Chat::PrivateNew, Chat::CampNew,
+            Chat::GuildNew };
+        getSubScriptById(marks[tab])->showNew(isNew);
     }
 
     // Shows the latest message, unless the player reads older ones.
@@ -290,9 +290,8 @@ class ChatSystem : public ModelLayerBase {
         constexpr int keptCells = 200;
         isStale_ = false;
         if (isTalking())
-            if (const auto found = std::ranges::find(talks(), partner_, &DB::ChatPrivateMessage::userId);
-                found != talks().end())
-                found->unRead = 0;
+            store_->readAllOf(partner_);
+        showNew(Private, store_->hasUnread());
         KsTableView* list = getTableViewById(lists[tab_]);
         engine::TableView& rows = list->list();
         const bool readsOlder = rows.offset().y < rows.highestOffset().y - 1;
@@ -400,7 +399,7 @@ class ChatSystem : public ModelLayerBase {
     void heard(Tab tab, int message)
     {
         if (tab != tab_)
-            showNew(tab, true);
+            showNew(tab, tab != Private || store_->hasUnread());
         else if (std::ranges::count(ownMessages, message) > 0)
             refresh(true);
         else

@@ -1,4 +1,5 @@
 #include "names/SpeakLayer.h"
+#include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/NoticeStrips.h"
@@ -25,16 +26,18 @@ class SpeakerMsgLayer : public UILayerBase {
         setUpdating(true);
     }
 
-    // The main menu always has both ways, the other pages while somebody speaks.
+    // The main menu always has both ways, the other pages while somebody speaks. Without the bar they would lie
+    // over the page's own buttons.
     void update(float) override
     {
         const BaseScene* scene = GetParentScene();
         if (!scene)
             return;
-        const bool shows =
-            (scene->layerIsShow("CenterMenu") || strip_->isShowing()) && !scene->layerIsShow("Chat");
+        const bool shows = (scene->layerIsShow("CenterMenu") || strip_->isShowing())
+            && scene->layerIsShow("BottomMenu") && !scene->layerIsShow("Chat");
         showCtrlById(SpeakLayer::Speak, shows);
         showCtrlById(SpeakLayer::Chat, shows);
+        onUpdateChatMsg(ChatPlist::shareInstance()->hasUnread());
     }
 
     void onButtonClicked(ControlId id, const char*, int) override
@@ -43,7 +46,6 @@ class SpeakerMsgLayer : public UILayerBase {
         case SpeakLayer::Speak:
             return onSpeakBtnClicked();
         case SpeakLayer::Chat:
-            onUpdateChatMsg(false);
             return showLayer("Chat");
         }
     }
@@ -52,14 +54,18 @@ class SpeakerMsgLayer : public UILayerBase {
     {
         if (msg->id == DB::SpeakerMsgArrived)
             strip_->showNext();
-        else if (msg->id == DB::PrivateMsgArrived)
-            onUpdateChatMsg(true);
         return false;
     }
 
-    void onUpdateChatMsg(bool isNew) { setWobbling(*getControllById(SpeakLayer::Chat), isNew, 3, 3); }
+    // The button calls for as long as somebody's words wait to be read.
+    void onUpdateChatMsg(bool isNew)
+    {
+        if (std::exchange(isNew_, isNew) != isNew)
+            setWobbling(*getControllById(SpeakLayer::Chat), isNew, 3, 3);
+    }
 
     engine::RefPtr<SpeakerMsgStrip> strip_;
+    bool isNew_ = false;
 };
 
 } // namespace
