@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
+#include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "names/PVE.h"
@@ -123,6 +124,21 @@ TEST(Fights, ABattleCanBeSkippedBeforeItBegins)
     game.pass(0.2f);
     EXPECT_FALSE(game.isShown(PVE::SkipFight));
     EXPECT_TRUE(game.play([&] { return game.isShown(PVE::SkipFight); }));
+}
+
+TEST(Fights, TheVersusScreenTakesNoTimeFromTheOrder)
+{
+    FightStage game(101);
+    auto& overlays = *UI::NotificationNode::getInstance();
+    overlays.initNode();
+    overlays.showPvpLoading();
+    game.pass(10);
+    overlays.destroyPvpLoading();
+    game.pass(14);
+    EXPECT_TRUE(game.isShown(PVE::Start));
+    game.pass(2);
+    EXPECT_FALSE(game.isShown(PVE::Start));
+    overlays.unInitNode();
 }
 
 // Places of the emperor's cards are 0 to 4; his enemies stand on 1 and 4.

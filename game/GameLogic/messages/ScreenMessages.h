@@ -20,6 +20,7 @@ enum ScreenMessage : int {
     VipGiftSeen = 3934, // the player took that of a level
     VipDailyGiftSeen = 3935, // the player took it
     MallTabWanted = 3936, // [tab]
+    VersusScreenGone = 4329, // the player sees the fight
     GainClosed = 4330, // the player has seen what he gained
     HeroesRested = 4347, // the next challenge may begin
     NewServerRewardsSeen = 4354,

@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "game/base/ScreenPlace.h"
 #include "names/texts/Escort.h"
 
 namespace UI {
@@ -33,7 +32,7 @@ class EscortTalkLayer : public ModelLayerBase {
         const DB::EscortDest* destination = escort_->GetEscortDestById(escort_->GetEscortDestPlace());
         setLabelString(EscortTalk::Speech,
             DB::text(Texts::EscortStartTalk, destination ? DB::text(destination->row.nameId()) : ""));
-        getControllById(EscortTalk::Bubble)->setPosition(Base::toWin(places[place]));
+        getControllById(EscortTalk::Bubble)->setPosition(places[place]);
         showCtrlById(EscortTalk::Bubble, true);
     }
 

@@ -263,6 +263,10 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DemoFightReady:
         pauseFightSpeed();
         return false;
+    case VersusScreenGone: // nobody could put his cards in order behind it
+        if (countDownKind_ == OrderCountDown)
+            startChangeCardOrderCountDown();
+        return false;
     case StoryEnded:
         startChangeCardOrderCountDown();
         return false;

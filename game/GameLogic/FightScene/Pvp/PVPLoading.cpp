@@ -1,9 +1,11 @@
 #include "names/PVPLoading.h"
 #include "engine/actions/Action.h"
+#include "engine/draw/Window.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/messages/Covers.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
 #include "names/Tables.h"
 
@@ -39,6 +41,12 @@ class PvpLoadingLayer : public ModelLayerBase {
         waiting_.start(1, { this, [this](float) { showPVE(); } });
     }
 
+    void onUnInstall() override
+    {
+        ModelLayerBase::onUnInstall();
+        notifyMsg(VersusScreenGone);
+    }
+
     void showOpponent()
     {
         static constexpr FighterControls ids{ .card = PVPLoading::OtherCard,
@@ -58,17 +66,20 @@ class PvpLoadingLayer : public ModelLayerBase {
             show(arena->getAttackerByIndex(static_cast<unsigned>(ArenaFight::sIndex)));
     }
 
-    // A little too far, and back.
+    // From beside the window, a little too far, and back.
     void slideIn(ControlId id, float direction)
     {
         KsControllBase* side = getControllById(id);
         const float speed = std::max<float>(1, times_.slideInSpeed());
-        const auto slide = [&](float way) {
-            return engine::moveBy(std::abs(way) / speed, { direction * way, 0 });
+        const auto slide = [&](float seconds, float way) {
+            return engine::moveBy(seconds, { direction * way, 0 });
         };
-        side->setPosition(side->position() - engine::Point{ direction * width, 0 });
-        side->run(engine::sequence({ slide(width), slide(overshoot), slide(-overshoot) }));
+        side->setPosition(side->position() - engine::Point{ direction * windowWidth(), 0 });
+        side->run(engine::sequence({ slide(width / speed, windowWidth()), slide(overshoot / speed, overshoot),
+            slide(overshoot / speed, -overshoot) }));
     }
+
+    static float windowWidth() { return engine::window().visiblePart().width; }
 
     void showAnimation()
     {
@@ -96,8 +107,8 @@ class PvpLoadingLayer : public ModelLayerBase {
             getControllById(id)->run(
                 engine::sequence({ engine::delay(delay), engine::moveBy(seconds, { way, 0 }) }));
         };
-        leave(PVPLoading::Left, -width);
-        leave(PVPLoading::Right, width);
+        leave(PVPLoading::Left, -windowWidth());
+        leave(PVPLoading::Right, windowWidth());
         delayToCallFun(delay, { this, [this] { showCtrlById(PVPLoading::Versus, false); } });
         delayToCallFun(delay + seconds, [] { screens().destroyPvpLoading(); });
     }
