@@ -1,7 +1,9 @@
 #include "game/DBManager/interface/IAchivementHandler.h"
 #include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActivityCheese.h"
 #include "names/ActivityHall.h"
@@ -9,6 +11,7 @@
 #include "names/CAchievement.h"
 #include "names/DailyFirstPay.h"
 #include "names/FirstPay.h"
+#include "names/Gain.h"
 #include "names/GoldPoll.h"
 #include "names/HunderdDays.h"
 #include "names/LevelAward.h"
@@ -69,6 +72,22 @@ TEST(Awards, EachOfTheFirstSevenDaysHasAGift)
 }
 
 // He hears why, and can try again.
+TEST(Awards, AHeroWhoComesOnceMoreIsShownAsHeCame)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    Json::Value gift;
+    gift["code"] = "AGAIN";
+    gift["things"][0u][0u] = 1;
+    gift["things"][0u][1u] = DB::handler<DB::ICardInfoHandler>()->GetCaptainCard()->getBaseId();
+    gift["things"][0u][2u] = 1;
+    game.network.set("codes[0]", gift);
+    DB::handler<DB::ISystemInfoHandler>()->requestExChangeCdkey("AGAIN");
+    game.rest();
+    game.open("Gain");
+    EXPECT_EQ(game.layer("Gain")->getLabelById(Gain::Level)->getContent(), "1");
+}
+
 TEST(Awards, ARefusedGiftIsNotShownAsTaken)
 {
     const struct {

@@ -1,6 +1,7 @@
 #include "game/GameLogic/icons/CardFace.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "names/texts/Rebirth.h"
 
@@ -36,6 +37,17 @@ void loadCardFace(
     place.setLabelString(ids.battleSum, static_cast<long long>(card.cardBattleSum));
     place.setLabelString(
         ids.merged, card.rebirthCards.empty() ? "" : DB::text(Texts::RebirthCards, card.rebirthCards.size()));
+}
+
+DB::CardInfo* newestCardOf(unsigned baseId)
+{
+    auto* cards = DB::handler<DB::ICardInfoHandler>();
+    DB::CardInfo* newest = nullptr;
+    for (unsigned i = 0; i < cards->getAllCardsCount(); ++i)
+        if (DB::CardInfo* card = cards->getCardInfoByIndex(i);
+            card->getBaseId() == baseId && (!newest || card->autoId > newest->autoId))
+            newest = card;
+    return newest;
 }
 
 } // namespace CardIcon

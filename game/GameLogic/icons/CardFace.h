@@ -25,4 +25,7 @@ struct stCardFaceCtrl {
 void loadCardFace(
     const DB::CardInfo& card, const stCardFaceCtrl& ids, const UI::ControlAccess& place, float scale);
 
+// Of a hero whom the player has several times, the one that he has just won. Null for none.
+DB::CardInfo* newestCardOf(unsigned baseId);
+
 } // namespace CardIcon

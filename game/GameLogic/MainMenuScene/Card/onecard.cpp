@@ -1,5 +1,4 @@
 #include "names/onecard.h"
-#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UILayer/Screen.h"
@@ -21,7 +20,7 @@ class CommonBigCardLayer : public ModelLayerBase {
         auto id = static_cast<unsigned>(engine::intOf(shown));
         if (const auto item = SpecialItemDataBase::find(id))
             id = item.cardId();
-        if (const DB::CardInfo* card = DB::handler<DB::ICardInfoHandler>()->onGetCardInfoByBaseId(id))
+        if (const DB::CardInfo* card = CardIcon::newestCardOf(id))
             onShowCardinfo(*card);
     }
 

@@ -68,7 +68,7 @@ private:
     {
         engine::RefPtr<DB::CardInfo> card = cards_->GetCardInfoByID(item.guid);
         if (!card)
-            card = cards_->onGetCardInfoByBaseId(item.id);
+            card = CardIcon::newestCardOf(item.id);
         if (!card)
             card = engine::make<DB::CardInfo>(item.id, 1, 1);
         CardIcon::loadCardIconSGC(*card, icon, iconScale);
