@@ -10,10 +10,8 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/ColorText.h"
 #include "game/base/ScreenPlace.h"
-#include "game/base/TextCut.h"
 #include "names/Tables.h"
 #include "names/texts/Role.h"
-#include "names/texts/Text.h"
 
 #include <algorithm>
 
@@ -23,7 +21,6 @@ constexpr float heroScale = 0.3f, kindScale = 3, skillScale = 0.5f;
 constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5;
 constexpr float namePause = 10, emptyPause = 1;
 constexpr float lowestSwipe = 400, shortestSwipe = 5, heroWidth = 190;
-constexpr int longestName = DB::IRoleChooseHandler::longestName, longestInput = 12;
 constexpr AudioCommonType createSound = 3;
 constexpr const char* glow = "GuanghuanSprite3";
 constexpr engine::Point glowPlace{ 0, 300 };
@@ -90,7 +87,7 @@ void RoleChooseLayer::onInstall()
         return;
     coverWindow(*getControllById(RoleChoose::Background));
     showHeroes();
-    getEditBoxById(RoleChoose::Name)->setMaxLength(longestInput);
+    getEditBoxById(RoleChoose::Name)->setMaxLength(DB::IRoleChooseHandler::longestName);
     selectSex(Base::Female);
     KsControllBase::addBgEff(getControllById(RoleChoose::Glow), 0, glow, glowPlace);
     showNamePanel();
@@ -282,13 +279,8 @@ void RoleChooseLayer::askForName()
 
 void RoleChooseLayer::onEditBoxEditingDidEnd(ControlId)
 {
-    KsEditBoxControll* box = getEditBoxById(RoleChoose::Name);
-    if (box->getContent().empty()) // he wants none of his own
-        return nameAgain_.once(emptyPause, [this](float) { askForName(); });
-    if (Base::utf8_parse(box->getContent()).size() <= longestName)
-        return;
-    box->setString(Base::utf8_substr(box->getContent().c_str(), 0, longestName));
-    screens().showMovingText(DB::text(Texts::TextLimit, longestName));
+    if (getEditBoxById(RoleChoose::Name)->getContent().empty()) // he wants none of his own
+        nameAgain_.once(emptyPause, [this](float) { askForName(); });
 }
 
 void RoleChooseLayer::create()

@@ -74,12 +74,8 @@ bool hasWon(unsigned battle)
 bool maySpeakToAll()
 {
     constexpr unsigned neededLevel = 10;
-    if (!hasLevel(neededLevel, Texts::SpeakNeedLevel))
-        return false;
-    if (DB::player().getLabaCount() > 0 || hasGold(priceOf(Price::Loudspeaker, 1)))
-        return true;
-    screens().showMovingText(DB::text(Texts::GoldNotEnough));
-    return false;
+    return hasLevel(neededLevel, Texts::SpeakNeedLevel)
+        && (DB::player().getLabaCount() > 0 || canPay(priceOf(Price::Loudspeaker, 1)));
 }
 
 void onSpeakBtnClicked()

@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
@@ -163,11 +164,13 @@ class ArenaLayer : public UILayerBase {
         updateFreedomTimeOrCapture(cell, *adversary);
     }
 
+    static unsigned refreshPrice() { return priceOf(Price::ArenaRefresh, 1); }
+
     static void updateRefreshButton(const KsTableViewCell& cell)
     {
-        const unsigned price = priceOf(Price::ArenaRefresh, 1);
-        showPrice(cell, Arena::RefreshPrice, price);
-        cell.enableCtrlById(Arena::Refresh, hasGold(price));
+        showPrice(cell, Arena::RefreshPrice, refreshPrice());
+        cell.enableCtrlById(Arena::Refresh, hasGold(refreshPrice()));
+        cell.showCtrlById(Arena::TooDear, !hasGold(refreshPrice()));
     }
 
     static void showCard(const KsTableViewCell& cell, const DB::ArenaAdversary& adversary)
@@ -175,7 +178,12 @@ class ArenaLayer : public UILayerBase {
         KsImageControll* portrait = cell.getImageById(Arena::Portrait);
         CardIcon::clearCardIcon(portrait, cardScale);
         CardIcon::loadCardIconSGC(adversary.getPlayerCard(), portrait, cardScale);
-        portrait->setCtrlIsVisible(adversary.getArenaRank() <= lastRankWithCard);
+        // Of the many others their rank is enough.
+        const bool hasCard = adversary.getArenaRank() <= lastRankWithCard;
+        portrait->setCtrlIsVisible(hasCard);
+        cell.showCtrlById(Arena::Slot, hasCard);
+        cell.showCtrlById(Arena::Emblem, !hasCard);
+        ArenaCommon::loadMilitaryRank(adversary.getMilitaryRank(), cell.getImageById(Arena::Emblem), true);
     }
 
     static void showRank(const KsTableViewCell& cell, int rank)
@@ -236,6 +244,9 @@ class ArenaLayer : public UILayerBase {
         case Arena::Refresh:
             arena_->requestArenaChallengeList(true, true);
             return lockUntil(Arena::Refresh, { DB::AdversariesArrived });
+        case Arena::TooDear:
+            canPay(refreshPrice());
+            return;
         case Arena::Look:
             if (const auto* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row)))
                 lookAt(*adversary);

@@ -1,6 +1,7 @@
 #include "names/RankFightInfo.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IFriendHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
@@ -34,7 +35,8 @@ class RankFightlayer : public ModelLayerBase {
         showThings(*this, { .icon = RankFightInfo::Card }, lineUp);
         const bool isFriend = friends_->isMyFriend(cards_->getTicoUserId());
         showCtrlById(RankFightInfo::IsFriend, isFriend);
-        showCtrlById(RankFightInfo::Befriend, !isFriend);
+        showCtrlById(
+            RankFightInfo::Befriend, !isFriend && cards_->getTicoUserId() != DB::player().getUserGuid());
         enableCtrlById(RankFightInfo::Befriend, true);
     }
 

@@ -96,12 +96,14 @@ class QuickLinkLayer : public ModelLayerBase {
         setLabelString(PropLinks::Way, hasForms ? "" : DB::text(Texts::WhereToFind));
         if (!hasForms)
             return;
-        constexpr unsigned forms = std::size(PropLinks::FormCount);
+        constexpr unsigned names[] = { Texts::FormWhite, Texts::FormGreen, Texts::FormBlue,
+            Texts::FormPurple };
+        constexpr unsigned forms = std::size(names);
         const bool isHero = id >= firstForm && id < firstForm + forms * nextForm;
         const unsigned first = firstForm + id % nextForm;
         for (unsigned form = 0; form < forms; ++form) {
             const unsigned count = isHero ? cards_->onGetCardCountByBaseId(first + form * nextForm) : 0;
-            setLabelString(PropLinks::FormTitle[form], DB::text(Texts::FormGreen + form));
+            setLabelString(PropLinks::FormTitle[form], DB::text(names[form]));
             setLabelStringWithFormat(PropLinks::FormCount[form], "%d/%d", count, cardsForNextForm);
             getLabelById(PropLinks::FormCount[form])->setColor(count < cardsForNextForm ? tooFew : enough);
         }
