@@ -170,6 +170,19 @@ TEST_F(Guild, IsLedAndHandedOver)
     EXPECT_EQ(lastLine(), DB::text(Texts::GuildHandOverLeader));
     tap("ConsortiaOperate", ConsortiaOperate::Back);
     EXPECT_EQ(text(member(0), Consortia::MemberName), name);
+
+    // Others may give the player another post at any time.
+    const auto become = [this](int post) {
+        game.network.set("guild.roleId", post);
+        game.network.push("consortia.notice");
+        game.rest();
+    };
+    become(1);
+    EXPECT_TRUE(game.layer("Consortia")->getControllById(Consortia::ExpelHint)->visibleOnStage());
+    tap("Consortia", Consortia::Manage);
+    become(3);
+    tap("ConsortiaOperate", ConsortiaOperate::HandOver);
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildHandOverLeader));
 }
 
 TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)

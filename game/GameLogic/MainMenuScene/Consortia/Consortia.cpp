@@ -24,6 +24,11 @@ class ConsortiaOrganization : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
+        showRights();
+    }
+
+    void showRights()
+    {
         enableCtrlById(Consortia::Notice, guild_->checkModifyConsortiaNoticePermission());
         showCtrlById(Consortia::ExpelHint, guild_->checkFirePermission());
     }
@@ -111,7 +116,11 @@ class ConsortiaOrganization : public UILayerBase {
             screens().showMovingText(DB::text(Texts::GuildExpelled));
             [[fallthrough]];
         case DB::GuildMembersArrived:
+            showRights();
             reloadLists();
+            break;
+        case DB::GuildNoticeArrived: // somebody came, left or has another post
+            guild_->requestConsortiaMembers();
             break;
         }
         return false;

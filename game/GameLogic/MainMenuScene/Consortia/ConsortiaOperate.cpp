@@ -13,6 +13,11 @@ class ConsortiaManage : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
+        showRights();
+    }
+
+    void showRights()
+    {
         const bool leads = guild_->checkTransferPermission();
         const std::string leave = DB::text(leads ? Texts::GuildDismiss : Texts::GuildLeave);
         setLabelString(ConsortiaOperate::LeaveTitle, leave);
@@ -27,9 +32,8 @@ class ConsortiaManage : public UILayerBase {
     void onCheckPermissionToSetButtonGray()
     {
         const auto allow = [this](Id<KsButtonControll> button, bool allowed) {
-            constexpr engine::Color gray{ 166, 166, 166 };
-            if (!allowed)
-                getButtonById(button)->setDefaultImgToHint(gray);
+            constexpr engine::Color gray{ 166, 166, 166 }, white{ 255, 255, 255 };
+            getButtonById(button)->setDefaultImgToHint(allowed ? white : gray);
         };
         allow(ConsortiaOperate::HandOver, hasGuild() && guild_->checkTransferPermission());
         allow(ConsortiaOperate::Appoint, hasGuild() && guild_->checkAppointViceChairmanPermission());
@@ -41,6 +45,7 @@ class ConsortiaManage : public UILayerBase {
     {
         switch (id) {
         case ConsortiaOperate::Back:
+            staysForMembers_ = false;
             hasGuild() ? guild_->requestConsortiaMembers() : guild_->requestConsortiaRank();
             return;
         case ConsortiaOperate::HandOver:
@@ -87,7 +92,14 @@ class ConsortiaManage : public UILayerBase {
             showUI(PageConsortiaApproval);
             break;
         case DB::GuildMembersArrived:
-            showUI(PageConsortia);
+            if (std::exchange(staysForMembers_, false))
+                showRights();
+            else
+                showUI(PageConsortia);
+            break;
+        case DB::GuildNoticeArrived: // he may have another post
+            staysForMembers_ = true;
+            guild_->requestConsortiaMembers();
             break;
         case DB::GuildLeft:
             onLeft(Texts::GuildLeft);
@@ -125,6 +137,7 @@ class ConsortiaManage : public UILayerBase {
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
+    bool staysForMembers_ = false; // they were asked for to know his post, not to show them
 };
 
 } // namespace
