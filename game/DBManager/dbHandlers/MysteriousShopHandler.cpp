@@ -48,6 +48,7 @@ static EquipInfoData goodOf(const Fields& fields)
 static MysteriousShopInfo shopOf(const Fields& fields, const char* goodsKey)
 {
     return { fields.get<int>("hidetime"), fields.get<int>("nextflush"),
+        fields.has("leftNum") ? std::optional(fields.get<unsigned>("leftNum")) : std::nullopt,
         Base::recordsOf(fields.list(goodsKey), goodOf) };
 }
 

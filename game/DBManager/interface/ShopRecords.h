@@ -2,6 +2,8 @@
 
 #include "game/DBManager/common/Thing.h"
 
+#include <optional>
+
 namespace DB {
 
 enum GIFT_RECEIVE_STATE { GiftReceived = 1, GiftWaits = 2, GiftLocked = 3 };
@@ -31,6 +33,7 @@ struct EquipInfoData : Thing {
 
 struct MysteriousShopInfo {
     std::int64_t hidetime = 0, nextflush = 0;
+    std::optional<unsigned> refreshesLeft; // today, if the server counts them
     std::vector<EquipInfoData> goods;
 };
 

@@ -177,8 +177,7 @@ void MallTab::showLeaders(KsTableViewCell& cell, const Leaders& ids, const DB::M
     const auto now = DB::handler<DB::ISystemInfoHandler>()->getServerTime();
     const bool isTime = now > secondsOf(activity.endTime) && now < secondsOf(activity.showTime);
     const bool isTaken = !scores.empty() && scores[0].getAward;
-    cell.setLabelString(
-        ids.own, scores.empty() || scores[0].score == 0 ? "" : base::numberSpecialShow(scores[0].score));
+    cell.setLabelString(ids.own, base::numberSpecialShow(scores.empty() ? 0 : scores[0].score));
     for (std::size_t rank = 0; rank < ids.names.size(); ++rank) {
         const DB::MallScoreInfo* leader = rank + 1 < scores.size() ? &scores[rank + 1] : nullptr;
         cell.setLabelString(ids.names[rank], leader ? leader->name : "");
@@ -204,7 +203,7 @@ void MallTab::showTiers(KsTableViewCell& cell, const Tiers& ids, const DB::MallA
 {
     const auto now = DB::handler<DB::ISystemInfoHandler>()->getServerTime();
     const bool isTime = now < secondsOf(activity.showTime);
-    cell.setLabelString(ids.total, total == 0 ? "" : base::numberSpecialShow(total));
+    cell.setLabelString(ids.total, base::numberSpecialShow(total));
     for (int tier = 0; tier < static_cast<int>(ids.texts.size()); ++tier) {
         const bool exists = tier + 1 < static_cast<int>(activity.rebateCondition.size());
         const bool isTaken = std::ranges::find(taken, tier) != taken.end();

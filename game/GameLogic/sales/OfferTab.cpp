@@ -30,10 +30,12 @@ namespace {
 
 class OfferTab : public MallTab {
 public:
-    OfferTab(MallPage& page, Controls controls, const OfferControls& row, const RebateControls& rebate)
+    OfferTab(MallPage& page, Controls controls, const OfferControls& row, const RebateControls& rebate,
+        bool asksForRoom)
         : MallTab(page, std::move(controls))
         , row_(row)
         , rebate_(rebate)
+        , asksForRoom_(asksForRoom)
     {
     }
 
@@ -163,7 +165,7 @@ private:
             LayerBase::showLayer("CardSkill", std::to_string(offer.rankChestIds[0]));
         if (id == row_.buy && offer.type == DrawOffer)
             return LayerBase::showGotoMallChongZhiUI(PageMall, MallLottery); // also from the mall itself
-        if (id != row_.buy || !hasRoomInBags() || !canPay(priceOf(offer)))
+        if (id != row_.buy || (asksForRoom_ && !hasRoomInBags()) || !canPay(priceOf(offer)))
             return;
         // It may hold an item that ends another one's effect.
         asked_ = offer.activeId;
@@ -256,18 +258,19 @@ private:
 
     const OfferControls row_;
     const RebateControls rebate_;
+    const bool asksForRoom_;
     unsigned asked_ = 0, bought_ = 0; // offers on their way, by their ids
 };
 
 } // namespace
 
-std::unique_ptr<MallTab> makeOfferTab(
-    MallPage& page, MallTab::Controls controls, const OfferControls& row, const RebateControls& rebate)
+std::unique_ptr<MallTab> makeOfferTab(MallPage& page, MallTab::Controls controls, const OfferControls& row,
+    const RebateControls& rebate, bool asksForRoom)
 {
     controls.notice.type = noticeOfOffers;
     controls.ranking.page = offerPage;
     controls.ranking.type = spendRankActivity;
-    return std::make_unique<OfferTab>(page, std::move(controls), row, rebate);
+    return std::make_unique<OfferTab>(page, std::move(controls), row, rebate, asksForRoom);
 }
 
 } // namespace UI

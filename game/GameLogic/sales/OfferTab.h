@@ -12,7 +12,8 @@ struct RebateControls {
 
 // What is on sale for a time, in the mall and in the activity hall: for less, in small numbers or for nothing.
 // Whoever spends enough here gets some of it back. The kinds of its notice and its rebate need not be said.
-std::unique_ptr<MallTab> makeOfferTab(
-    MallPage& page, MallTab::Controls controls, const OfferControls& row, const RebateControls& rebate);
+// The activity hall asks for room in the bags before it sells.
+std::unique_ptr<MallTab> makeOfferTab(MallPage& page, MallTab::Controls controls, const OfferControls& row,
+    const RebateControls& rebate, bool asksForRoom = false);
 
 } // namespace UI

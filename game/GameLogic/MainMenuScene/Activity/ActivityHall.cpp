@@ -252,7 +252,7 @@ class ActivityHallLayer : public MallPage {
                     .count = ActivityHall::PrizeCount },
                 ActivityHall::RebateTake, ActivityHall::RebateTakeText, 0, 0, 1 } },
         ActivityHall::OfferControls,
-        { ActivityHall::RebateTotalText, ActivityHall::RebateTotal, ActivityHall::RebateTier });
+        { ActivityHall::RebateTotalText, ActivityHall::RebateTotal, ActivityHall::RebateTier }, true);
     FreeStamina stamina_;
     unsigned left_ = 0; // seconds in which the stamina can be taken
     engine::RefPtr<NoticeColumn> news_;

@@ -13,6 +13,7 @@
 #include "game/base/TimeText.h"
 #include "names/texts/Gold.h"
 #include "names/texts/Good.h"
+#include "names/texts/No.h"
 #include "names/texts/Shop.h"
 
 namespace UI {
@@ -44,6 +45,13 @@ class MysteriousShopLayer : public UILayerBase {
 
     void showGold() { setLabelString(MysteriousShop::Gold, DB::player().getGold()); }
     static unsigned refreshPrice() { return priceOf(Price::ShopRefresh, 1); }
+
+    void showShop()
+    {
+        shop_ = goods_->getEquipInfoMessage();
+        reloadLists();
+        showRefreshesLeft();
+    }
 
     void showGood(KsTableViewCell& cell, int index)
     {
@@ -106,8 +114,17 @@ class MysteriousShopLayer : public UILayerBase {
         lockUntil(MysteriousShop::Refresh, { DB::ShopGoodsArrived });
     }
 
+    void showRefreshesLeft()
+    {
+        showCtrlById(MysteriousShop::RefreshesLeftGround, shop_.refreshesLeft.has_value());
+        setLabelString(MysteriousShop::RefreshesLeft,
+            shop_.refreshesLeft ? DB::text(Texts::ShopRefreshesLeft, *shop_.refreshesLeft) : "");
+    }
+
     void refresh()
     {
+        if (shop_.refreshesLeft == 0u)
+            return screens().showMovingText(DB::text(Texts::NoAttemptsLeft));
         if (!canPay(refreshPrice(), Texts::GoldShortAsk))
             return;
         const auto agreed = [this] {
@@ -156,13 +173,11 @@ class MysteriousShopLayer : public UILayerBase {
         switch (msg->id) {
         case DB::ShopGoodsArrived:
             showBought();
-            shop_ = goods_->getEquipInfoMessage();
-            reloadLists();
+            showShop();
             showTime();
             break;
         case DB::ShopGoodsRefreshed:
-            shop_ = goods_->getEquipInfoMessage();
-            reloadLists();
+            showShop();
             break;
         case DB::ShopGoodBought:
             goods_->requestMysteriousShopList(wholeShop);
