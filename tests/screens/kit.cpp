@@ -187,10 +187,11 @@ TEST(PopUps, OpenAndCloseAsTheirLayoutSays)
         EXPECT_EQ(box->scaleX() == 1, isLarge) << opening;
         stage.pass(2);
         EXPECT_EQ(box->scaleX(), 1) << opening;
-        stage.tap(middleOf(*box->getControllById(1)));
+        const engine::Point button = middleOf(*box->getControllById(1));
+        stage.tap(button);
         EXPECT_THAT(box->take(), StartsWith("click 1"));
         EXPECT_EQ(box->parent() != nullptr, closes > 0) << opening;
-        stage.tap(middleOf(*box->getControllById(1)));
+        stage.tap(button);
         EXPECT_EQ(box->take(), "") << "it closes already";
         stage.pass(closes);
         EXPECT_FALSE(box->parent()) << opening;
