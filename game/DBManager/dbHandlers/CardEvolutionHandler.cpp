@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "names/VarnUI.h"
 
 #include <algorithm>
 
@@ -42,6 +43,12 @@ void CardEvolutionHandler::registerProtocalPair()
     on("card.syntheticStarStone", &CardEvolutionHandler::onSvrSyntheticResult);
     on("card.evolution", &CardEvolutionHandler::onSvrEvolutionResult);
     onSuccess("card.uninstallStarStone", StarStoneTakenOut, StarStoneRefused);
+}
+
+void CardEvolutionHandler::onPageOpens(int page)
+{
+    keepOn({ UI::PageCardStarStone }, page, slots_);
+    keepOn({ UI::PageCardStarStone }, page, flying_);
 }
 
 void CardEvolutionHandler::reset()

@@ -353,7 +353,7 @@ class CardStarStoneLayer : public UILayerBase {
             break;
         case DB::StarStoneMade:
         case DB::StarStoneFailed:
-            runSyntheticAction(msg->id == DB::StarStoneMade);
+            isForOthers() ? reloadUI() : runSyntheticAction(msg->id == DB::StarStoneMade);
             break;
         }
         return false;
