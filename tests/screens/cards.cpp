@@ -2,6 +2,7 @@
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"
@@ -95,6 +96,13 @@ TEST_F(Cards, TheWayBackLeadsWhereThePlayerCameFrom)
     tap("CardEvolution", CardEvolution::Choose);
     tapIn(row("CardchangeMenu", CardchangeMenu::Cards, 1), CardchangeMenu::Choose);
     tap("CardEvolution", CardEvolution::Back);
+    EXPECT_TRUE(game.layer("CardEquipInfo"));
+
+    // A fight's result may send him there; it is no place to come back to.
+    UI::UIMapInstance::shareInstance()->recordUI(UI::PagePVE);
+    UI::openGrowth(UI::PageCardStrength);
+    game.rest();
+    tap("CardStrength", CardStrength::Back);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
 
     openPage(UI::PageCardHouse);
@@ -192,8 +200,12 @@ TEST_F(Cards, ACardGrowsByOthers)
 TEST_F(Cards, WhatAPagePromisesIsWhatTheHeroGains)
 {
     const unsigned hero = cards.GetFightCard(5)->autoId;
-    for (const char* path : { "level", "star_lev" })
-        game.network.set("cards." + std::to_string(hero) + '.' + path, path[0] == 'l' ? 1 : 0);
+    const auto set = [this](unsigned card, const char* field, int value) {
+        game.network.set("cards." + std::to_string(card) + '.' + field, value);
+    };
+    set(hero, "level", 1);
+    set(hero, "star_lev", 0);
+    set(cards.GetCaptainCard()->autoId, "star_lev", 0); // else the whole line-up would share his new star
     const auto power = [this] { return (*game.network.session.player)["info.totalPower"].asInt(); };
     using Labels = std::span<const UI::Id<UI::KsLabelControll>>;
     const auto check = [&](const char* layer, Labels values, Labels gains, UI::ControlId act) {
@@ -300,6 +312,10 @@ TEST_F(Cards, AStarStoneIsMadeOfOthers)
     const unsigned before = stones.getStarStoneByStarLevel(1)->count;
     tap("CardStarStone", CardStarStone::Fill);
     EXPECT_EQ(stones.getSuccessRate(false), 1);
+    tap("CardStarStone", CardStarStone::Back); // what was chosen ends with the page
+    openPage(UI::PageCardStarStone);
+    EXPECT_EQ(stones.getTotalMaterialWeight(true), 0U);
+    tap("CardStarStone", CardStarStone::Fill);
     tap("CardStarStone", CardStarStone::Fill);
     EXPECT_THAT(game.screens.lines, testing::Contains(DB::text(Texts::SlotsFull)));
     tap("CardStarStone", CardStarStone::Make);

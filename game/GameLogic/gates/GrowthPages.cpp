@@ -16,7 +16,9 @@ static bool isChooser(int page)
 void openGrowth(int page, unsigned cardId, int wayBack)
 {
     auto* cards = DB::handler<DB::ICardInfoHandler>();
-    const int here = UIMapInstance::shareInstance()->getUIByPos(0);
+    const UIMapInstance& pages = *UIMapInstance::shareInstance();
+    const bool isFight = pages.getUIByPos(0) == PagePVE; // no place to come back to
+    const int here = isFight ? pages.getLastUI() : pages.getUIByPos(0);
     if (wayBack == NoPage)
         wayBack = here == page || isChooser(here) ? cards->visitOf(page).wayBack : here;
     cards->handOver(page, { cardId, wayBack });
