@@ -146,6 +146,8 @@ class CardFaceLayer : public ModelLayerBase {
             onCardProtected();
             break;
         case DB::RebirthCardTakenOut:
+            if (card_->autoId != cards_->getTweleMaterialId()) // it was looked at before this one
+                break;
             card_->hidden = false;
             card_->rebirthIndex = 0;
             destroyMyself();

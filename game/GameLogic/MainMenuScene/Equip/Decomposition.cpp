@@ -98,7 +98,7 @@ class EquipResolveLayer : public ModelLayerBase {
             equips_->viewEquip({ .baseId = equips_->viewedEquip().baseId });
             resolve();
         }
-        if (msg->id != DB::EquipDecomposed)
+        if (msg->id != DB::EquipDecomposed || isForOthers())
             return false;
         AudioVarnInstance::shareInstance()->playCommonMusic(resolvedSound);
         screens().showMovingText(DB::text(Texts::EssenceGained, essence()));

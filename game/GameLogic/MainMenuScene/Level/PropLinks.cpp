@@ -164,10 +164,22 @@ class QuickLinkLayer : public ModelLayerBase {
             showUI(PageMall, std::to_string(link.target()));
     }
 
+    // Whoever has joined another cannot rise, and who fights would not be free as material.
+    const DB::CardInfo* cardOfFormerForm() const
+    {
+        const DB::CardInfo* found = nullptr;
+        for (unsigned i = 0; i < cards_->getAllCardsCount(); ++i)
+            if (const DB::CardInfo* card = cards_->getCardInfoByIndex(i);
+                card->getBaseId() == static_cast<unsigned>(id_) - nextForm && !card->hidden
+                && (!found || cards_->isFightCard(found->autoId)))
+                found = card;
+        return found;
+    }
+
     // The form before this one becomes it.
     void advance()
     {
-        const DB::CardInfo* card = cards_->onGetCardInfoByBaseId(static_cast<unsigned>(id_) - nextForm);
+        const DB::CardInfo* card = cardOfFormerForm();
         if (!card)
             return screens().showMovingText(DB::text(Texts::LinkNoCard));
         openGrowth(PageCardAdvance, card->autoId);
