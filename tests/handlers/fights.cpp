@@ -54,14 +54,14 @@ TEST_F(Fights, ALateOrRefusedAnswerIsTold)
     pass(5);
     EXPECT_EQ(posted(), Texts());
     pass(0.1F);
-    EXPECT_EQ(posted(), Texts{ "3303" });
+    EXPECT_EQ(posted(), Texts{ "3303 0" });
 
     fights.requestStartFight(false);
     pass(0.1F);
     EXPECT_EQ(posted(), Texts());
     answer("fight.start", "{}", 7);
     pass(0.1F);
-    EXPECT_EQ(posted(), Texts{ "3303" });
+    EXPECT_EQ(posted(), Texts{ "3303 7" });
 
     fights.requestStartFight(false);
     answer("fight.start", R"({"curWave": 1})");
@@ -79,7 +79,7 @@ TEST_F(Fights, ALateOrRefusedAnswerIsTold)
     notifyMsg(NET::ConnectionUpAgain, nullptr, line);
     posted();
     pass(10.1F);
-    EXPECT_EQ(posted(), Texts{ "3303" });
+    EXPECT_EQ(posted(), Texts{ "3303 0" });
 }
 
 TEST_F(Fights, WhoeverAsksAgainWaitsForTheFightThatHePaidFor)
@@ -93,7 +93,7 @@ TEST_F(Fights, WhoeverAsksAgainWaitsForTheFightThatHePaidFor)
     pass(6);
     EXPECT_EQ(asked(), 0u);
     pass(5.1F);
-    EXPECT_EQ(posted(), (Texts{ "3303", "3303" }));
+    EXPECT_EQ(posted(), (Texts{ "3303 0", "3303 0" }));
     pass(15);
     EXPECT_EQ(asked(), 1u) << "the server has forgotten it";
     answer("fight.getFighter", R"({"battleId": "b1"})");

@@ -5,6 +5,7 @@
 #include "game/UIManager/Controls.h"
 #include "names/PVE.h"
 #include "names/PVPend.h"
+#include "names/texts/Code.h"
 #include "names/texts/Guards.h"
 #include "names/texts/Master.h"
 #include "tests/screens/GameStage.h"
@@ -57,6 +58,12 @@ TEST(Arena, ALostDuelIsFoughtAgainForOneChallenge)
     EXPECT_EQ(duels(), before - 2);
     lose();
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
+
+    game.network.set("today.duels", 0);
+    game.screens.lines.clear();
+    game.tap("PVPend", PVPend::Again);
+    game.rest();
+    EXPECT_THAT(game.screens.lines, testing::ElementsAre(DB::text(Texts::CodeNoneLeft)));
 }
 
 TEST(Arena, TellsWhoseGuardAPlayerIsOrHowManyHeHas)

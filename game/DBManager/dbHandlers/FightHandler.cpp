@@ -137,7 +137,7 @@ private:
     Json::Value campaignBody() const;
     void requestRelive(Relive kind, unsigned cardId);
     void awaitAnswer();
-    bool refused();
+    bool refused(unsigned code);
 
     void setBattleResult(const Fields& answer);
     void parseBattleData(const Json::Value& groups);
@@ -167,6 +167,7 @@ private:
         Flags flags;
         bool isWaiting = false; // for an answer
         float waited = 0;
+        unsigned refusal = 0; // the code that it came with
         Json::Value asked; // for a campaign's fighters, until they come
         float sinceAsked = 0;
         bool isLeft = false; // a fight whose next fighters may still come
@@ -257,13 +258,15 @@ void FightHandler::awaitAnswer()
 {
     state_.isWaiting = true;
     state_.waited = 0;
+    state_.refusal = 0;
 }
 
 // What was refused is late at once.
-bool FightHandler::refused()
+bool FightHandler::refused(unsigned code)
 {
     state_.isWaiting = true;
     state_.waited = patience;
+    state_.refusal = code;
     return false;
 }
 
@@ -279,7 +282,7 @@ void FightHandler::update(float seconds)
     if (state_.waited <= patience)
         return;
     state_.isWaiting = false;
-    notify(FightRequestTimedOut);
+    notify(FightRequestTimedOut, state_.refusal);
 }
 
 // The fighters
@@ -329,7 +332,7 @@ bool FightHandler::onSvrCampaignFighters(unsigned code, Json::Value* answer)
 bool FightHandler::onSvrGetFighters(unsigned code, Json::Value* answer)
 {
     if (code != 0 || !answer || answer->empty())
-        return refused();
+        return refused(code);
     state_.isWaiting = false;
     const Fields fields(answer);
     fields.read("battleId", state_.battleId);
@@ -520,7 +523,7 @@ void FightHandler::requestChangeFightOrder(FightOrder& order)
 bool FightHandler::onSvrEmBattle(unsigned code, Json::Value*)
 {
     if (code != 0)
-        return refused();
+        return refused(code);
     state_.isWaiting = false;
     saveMyCardFightOrder(std::exchange(state_.fight.requestedOrder, {}));
     notify(FightOrderChanged);
@@ -567,7 +570,7 @@ void FightHandler::setBattleResult(const Fields& answer)
 bool FightHandler::onSvrFightStart(unsigned code, Json::Value* answer)
 {
     if (code != 0 || !answer || answer->empty())
-        return refused();
+        return refused(code);
     state_.isWaiting = false;
     const Fields fields(answer);
     setBattleResult(fields);
@@ -668,7 +671,7 @@ bool FightHandler::onSvrJumpOverFight(unsigned code, Json::Value* answer)
 {
     setBattleResult(Fields(answer));
     if (code != 0 || !answer || answer->empty())
-        return refused();
+        return refused(code);
     state_.isWaiting = false;
     requestFightResultCalc();
     notify(FightSkipped);

@@ -122,7 +122,7 @@ enum Notification : int {
     // Fights
     FightersArrived = 3300,
     BattleRecordsArrived = 3302,
-    FightRequestTimedOut = 3303,
+    FightRequestTimedOut = 3303, // [code of a refusal, whose text was shown; 0 when nothing came]
     CardRelived = 3304, // [code] [card id]
     AllCardsRelived = 3305, // [code]
     FightOrderChanged = 3307,

@@ -106,7 +106,8 @@ bool FightBaseLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         fight_->requestStartFight(false);
         return false;
     case DB::FightRequestTimedOut:
-        screens().showMovingText(DB::text(Texts::FightRefused));
+        if (engine::intOf(msg->obj1.get()) == 0)
+            screens().showMovingText(DB::text(Texts::FightRefused));
         showUI(fight_->getFightType() == DB::CampaignFight ? PageCopyMain
                                                            : UIMapInstance::shareInstance()->getLastUI());
         return false;

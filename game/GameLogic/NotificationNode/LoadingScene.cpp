@@ -32,7 +32,7 @@ class LoadingSceneLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         const bool isLate = msg->id == DB::FightRequestTimedOut;
-        if (isLate)
+        if (isLate && engine::intOf(msg->obj1.get()) == 0)
             screens().showMovingText(DB::text(Texts::FightRefused));
         if (isLate || leavesGame(*msg) || losesLine(*msg) || msg->id == DB::AnswerRefused
             || opensOtherPage(*msg))
