@@ -279,8 +279,10 @@ Code harvest(Request& request)
         if (sent == 0 || now() < end)
             return NotPossible;
         guard["dispatchTime"] = 0;
+        // Whoever was sent out without a military rank has learnt nothing.
         const Json::Value& rank = rankRow(request, guard["dispatchGeneral"]);
-        gainExp(request, (end - sent) / rank["workInterval"].asInt64() * rank["workExp"].asInt64());
+        if (const std::int64_t interval = rank["workInterval"].asInt64(); interval > 0)
+            gainExp(request, (end - sent) / interval * rank["workExp"].asInt64());
         Json::Value things = thingOf(ItemPrize, GoldItem, guard["item"]["coin"]);
         if (const Json::Value& pieces = guard["item"]["tool"]; pieces.asInt() > 0)
             things.append(thingOf(EquipPrize, request.world.ids["equip"]["ring"], pieces)[0]);

@@ -176,6 +176,9 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => refused 6
             arena.myMaster
                 => userRole 花弄影
+            set guards[0].dispatchTime 1
+            arena.harvest {"slaveId": 9009}
+                => slaveId 9009
             arena.dispatch {"slaveId": 9009}
             arena.harvest {"slaveId": 9009}
                 => refused 5
