@@ -2,6 +2,7 @@
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
+#include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/ShopPurchase.h"
 #include "game/NetManager/LoginAccess.h"
@@ -145,10 +146,11 @@ TEST_F(MallRoom, AChestIsFreeOnceAndThenPaidFor)
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
-// One more fits, ten do not: then nothing is paid, and the player hears why.
+// One more fits, ten do not: they come by letter. With a full bag none is opened.
 TEST_F(MallRoom, ChestsAreOpenedAsLongAsThereIsRoom)
 {
     const auto cards = [] { return DB::handler<DB::ICardInfoHandler>()->getAllCardsCount(); };
+    const auto letters = [&] { return (*game.network.session.player)["mails"].size(); };
     const auto open = [&](UI::ControlId button) {
         game.screens.boxes.clear();
         tap("OpenBox", button);
@@ -159,12 +161,12 @@ TEST_F(MallRoom, ChestsAreOpenedAsLongAsThereIsRoom)
     game.network.set("info.cardBpCount", cards() + 2);
     press("Mall", rowWith("Mall", Mall::Chests, Mall::OpenOne, 0), Mall::OpenOne);
     open(OpenBox::OpenOne);
-    const unsigned before = gold(), known = cards();
+    const unsigned known = cards(), lettersBefore = letters();
     game.network.set("info.cardBpCount", known + 1);
     open(OpenBox::OpenTen);
-    EXPECT_EQ(gold(), before);
-    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeBagFull)));
-    EXPECT_FALSE(isShown("OpenBox", OpenBox::Ten));
+    EXPECT_EQ(cards(), known);
+    EXPECT_GT(letters(), lettersBefore);
+    const unsigned before = gold();
 
     game.network.set("info.cardBpCount", known);
     for (const UI::ControlId again : { OpenBox::OpenOne, OpenBox::OpenTen }) {
@@ -275,10 +277,10 @@ TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)
     openTab("3");
     const unsigned before = gold();
     press("Mall", rowWith("Mall", Mall::TopUps, Mall::BuyTopUp, 1), Mall::BuyTopUp);
-    EXPECT_EQ(gold(), before + 650);
+    EXPECT_EQ(gold(), before + 710); // 600, a tenth more and 50
     EXPECT_EQ(player.getVipLevel(), 2U);
     game.rest();
-    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::RechargeArrived, 650)));
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::RechargeArrived, 710)));
 
     press("Mall", rowWith("Mall", Mall::TopUps, Mall::VipDaily, 0), Mall::VipDaily);
     press(
@@ -310,38 +312,53 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
 {
     UI::LayerBase::showUI(UI::PageMysteriousShop);
     game.rest();
-    const unsigned before = gold();
-    const auto buyEssence = [&] { tap("MysteriousShop", MysteriousShop::Buy[3]); };
-    buyEssence();
-    game.screens.answer(UI::BoxYes);
-    game.rest();
-    EXPECT_EQ(gold(), before - 100);
-    seeGains();
-    buyEssence();
+    const auto& goods = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().goods;
+    // A refresh brings others, among them an item every time.
+    const auto item = [&] {
+        return static_cast<int>(
+            std::ranges::find(goods, DB::ThingKind::SpecialItem, &DB::Thing::kind) - goods.begin());
+    };
+    const auto control = [&](const auto& ids) {
+        constexpr int inRow = std::size(MysteriousShop::Buy);
+        const UI::KsTableView* list = game.layer("MysteriousShop")->getTableViewById(MysteriousShop::Goods);
+        return list->cellAtIndex(item() / inRow)->getControllById(ids[item() % inRow]);
+    };
+    const auto tapItem = [&] {
+        game.tap(*control(MysteriousShop::Buy));
+        game.rest();
+    };
+    const auto buyItem = [&] {
+        const unsigned before = gold(), price = goods.at(item()).price;
+        tapItem();
+        game.screens.answer(UI::BoxYes);
+        game.rest();
+        EXPECT_EQ(gold(), before - price);
+        seeGains();
+        EXPECT_TRUE(control(MysteriousShop::Sold)->visible());
+    };
+    buyItem();
+    tapItem();
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::GoodSold)));
 
+    const unsigned before = gold();
     tap("MysteriousShop", MysteriousShop::Refresh);
     game.screens.answer(UI::BoxYes);
     UI::LayerBase::showLayer("ArenaShopEquip", UI::ShopForGold, 0);
     game.step();
     game.rest();
     EXPECT_FALSE(game.layer("ArenaShopEquip")) << "it is no longer there";
-    EXPECT_EQ(gold(), before - 200);
-    EXPECT_FALSE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
+    EXPECT_EQ(gold(), before - 100);
+    EXPECT_FALSE(control(MysteriousShop::Sold)->visible());
 
     // It shows what is there, also when the answer was lost.
-    buyEssence();
-    game.screens.answer(UI::BoxYes);
-    game.rest();
-    seeGains();
-    EXPECT_TRUE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
+    buyItem();
     game.network.breaksAfter = "store.flush";
     tap("MysteriousShop", MysteriousShop::Refresh);
     game.screens.answer(UI::BoxYes);
     game.rest();
     game.network.restoreLine();
     game.rest();
-    EXPECT_FALSE(isShown("MysteriousShop", MysteriousShop::Sold[3]));
+    EXPECT_FALSE(control(MysteriousShop::Sold)->visible());
 }
 
 TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
