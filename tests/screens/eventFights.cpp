@@ -137,6 +137,19 @@ TEST_F(EventFights, TheBossOfTheWarIsFoughtWhileHeStands)
     EXPECT_FALSE(game.layer("PVE"));
 }
 
+TEST_F(EventFights, AFallenBossIsNotFoughtAgain)
+{
+    game.network.set("war.team", 1);
+    game.network.set("war.points[4].team", 1);
+    game.network.set("war.bossLife", 1);
+    openPage(UI::PageWarField);
+    tap("WarField", WarField::Point[bossPoint]);
+    tap("WarField", WarField::Act);
+    tap("WarFieldBoss", WarFieldBoss::Attack);
+    fight(true, "WarFieldend");
+    EXPECT_FALSE(isShown("WarFieldend", WarFieldend::Again));
+}
+
 TEST_F(EventFights, ARefusedCampTakesNobody)
 {
     openPage(UI::PageWarField);
