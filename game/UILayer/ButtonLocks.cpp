@@ -1,6 +1,7 @@
 #include "game/UILayer/ButtonLocks.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
 
@@ -16,7 +17,9 @@ ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 {
     static std::map<std::string, ButtonLocks> all;
     ButtonLocks& locks = all[layer];
-    std::erase_if(locks.locks_, [](const Lock& lock) { return !lock.isAwaited(); });
+    // The answer to a query would take nobody along who has left since: he may ask again.
+    std::erase_if(locks.locks_,
+        [](const Lock& lock) { return !lock.isAwaited() || std::ranges::all_of(lock.routes, DB::isQuery); });
     for (Lock& lock : locks.locks_)
         lock.messages.clear();
     return locks;

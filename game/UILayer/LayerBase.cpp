@@ -97,6 +97,8 @@ void LayerBase::unInstall()
 
 void LayerBase::showLayer()
 {
+    locks_ = &ButtonLocks::ofOpening(name_);
+    showLocks();
     setVisible(true);
 }
 

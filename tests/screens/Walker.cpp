@@ -425,6 +425,24 @@ void Walker::hurryOn()
     pass(static_cast<int>(3 + random(27)));
 }
 
+static std::string textsIn(const engine::Node& shown)
+{
+    std::string texts;
+    sight::visit(shown, {}, [&](const engine::Node& node, const engine::Rect&) {
+        if (const auto* label = dynamic_cast<const engine::Label*>(&node))
+            texts += label->text() + '\n';
+    });
+    return texts;
+}
+
+static std::string textsInReach()
+{
+    std::string texts;
+    for (const UI::LayerBase* layer : sight::layersInReach())
+        texts += textsIn(*layer);
+    return texts;
+}
+
 // What stands in the row of a list.
 static std::string textsAround(engine::Point point)
 {
@@ -432,12 +450,8 @@ static std::string textsAround(engine::Point point)
     for (const UI::LayerBase* layer : sight::layersInReach())
         sight::visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
             const auto* row = dynamic_cast<const UI::KsTableViewCell*>(&node);
-            if (!row || !row->isControlInTouch(point))
-                return;
-            sight::visit(*row, {}, [&](const engine::Node& inside, const engine::Rect&) {
-                if (const auto* label = dynamic_cast<const engine::Label*>(&inside))
-                    texts += label->text() + '\n';
-            });
+            if (row && row->isControlInTouch(point))
+                texts += textsIn(*row);
         });
     return texts;
 }
@@ -447,12 +461,24 @@ void Walker::clickTwice(engine::Point point)
     constexpr int framesBetween = 3;
     clicked_.clear();
     row_ = textsAround(point);
-    TestStage::tap(point);
-    noteRequests(true);
+    click(point);
     pass(framesBetween);
-    TestStage::tap(point);
-    noteRequests(true);
+    click(point);
     row_.clear();
+}
+
+// The price was in sight before.
+void Walker::click(engine::Point point)
+{
+    const auto gold = [this] { return network.session.player->state["info"]["gold"].asInt64(); };
+    const std::int64_t before = gold();
+    const std::string read = textsInReach();
+    TestStage::tap(point);
+    if (const std::int64_t price = before - gold();
+        price > 0 && read.find(std::to_string(price)) == std::string::npos)
+        surprises_.insert(
+            network.sent.back().route + " takes gold that he was not told of: " + std::to_string(price));
+    noteRequests(true);
 }
 
 void Walker::stepInHurry()

@@ -46,7 +46,8 @@ public:
     bool isInStep() const { return isInStep_; }
     const std::set<std::string>& deadEnds() const { return deadEnds_; }
     // What he met in his hurry: an answer took him from where he went, he asked for a thing again before it was
-    // answered or twice with one double click, or a pop-up showed somebody else than he had tapped.
+    // answered or twice with one double click, paid what he had not read, or a pop-up showed somebody else than
+    // he had tapped.
     const std::set<std::string>& surprises() const { return surprises_; }
     const std::set<std::string>& seen() const { return seen_; } // layers
 
@@ -81,6 +82,7 @@ private:
     void waitForServer();
     void hurryOn();
     void clickTwice(engine::Point point);
+    void click(engine::Point point);
     void stepInHurry();
     void hearAnswer();
     void noteRequests(bool byHand);

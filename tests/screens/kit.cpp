@@ -6,8 +6,10 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UILayer/UILayerBase.h"
+#include "names/Arena.h"
 #include "names/BuyBox.h"
 #include "names/CardResolveMenu.h"
+#include "names/CenterMenu.h"
 #include "names/NewTask.h"
 #include "names/onecard.h"
 #include "tests/screens/GameStage.h"
@@ -103,6 +105,37 @@ TEST(Answers, MoveOnlyTheOpeningThatHasAsked)
         }
         game.rest();
         EXPECT_EQ(game.layer("NewTask") != nullptr, leaves);
+    }
+}
+
+// He has left since, so it would lead him nowhere.
+TEST(Answers, ThatOnlyLeadOnAreNotWaitedForOnTheNextVisit)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    game.tap("CenterMenu", CenterMenu::Dragon);
+    for (const int page : { UI::PageArena, UI::PageCenterMenu }) {
+        UI::LayerBase::showUI(page);
+        game.pass(1);
+    }
+    game.tap("CenterMenu", CenterMenu::Dragon);
+    game.rest();
+    EXPECT_TRUE(game.layer("ConsortiaDragonCity"));
+}
+
+TEST(Answers, OfAnEarlierVisitOpenNoRanking)
+{
+    GameStage game;
+    game.open("Arena");
+    for (const bool leaves : { true, false }) {
+        game.tap("Arena", Arena::Ranking);
+        if (leaves)
+            for (const int page : { UI::PageCenterMenu, UI::PageArena }) {
+                UI::LayerBase::showUI(page);
+                game.pass(1);
+            }
+        game.rest();
+        EXPECT_EQ(game.layer("ArenaRank") == nullptr, leaves);
     }
 }
 

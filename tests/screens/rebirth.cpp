@@ -61,6 +61,24 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
     EXPECT_TRUE(game.layer("CardEquipInfo"));
 }
 
+// In the pop-up that the list itself opens.
+TEST_F(Rebirth, WhoeverIsLockedIsOfferedToNoOtherCard)
+{
+    const engine::RefPtr<DB::CardInfo> captain = cards.GetCaptainCard();
+    cards.handOver(UI::PageTweleReborn, { captain->autoId, UI::PageCardEquipInfo });
+    openPage(UI::PageTweleReborn);
+    tap("TweleReborn", TweleReborn::Slot[captain->changes - 1]);
+    const auto first = [this] {
+        return text(row("CardchangeMenu", CardchangeMenu::Cards, 0), CardchangeMenu::Power);
+    };
+    const std::string strongest = first();
+    tapIn(row("CardchangeMenu", CardchangeMenu::Cards, 0), CardchangeMenu::Portrait);
+    tap("Cardfront", Cardfront::LockButton);
+    EXPECT_NE(first(), strongest);
+    tap("Cardfront", Cardfront::LockButton);
+    EXPECT_EQ(first(), strongest);
+}
+
 TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
 {
     constexpr unsigned ready = 1002015;

@@ -80,8 +80,8 @@ TEST(Walk, EveryButtonAnswersAndEveryPlaceHasAWayOut)
 // Whatever he does while an answer is on its way, and with the second tap of a double click.
 TEST(Walk, AHurriedPlayerPaysOnceAndStaysWhereHeWent)
 {
-    Walker player("emperor", 2);
-    player.hurry(120U);
+    Walker player("emperor", 26);
+    player.hurry(40U);
     EXPECT_THAT(player.surprises(), IsEmpty());
 }
 

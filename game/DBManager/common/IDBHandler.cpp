@@ -1,10 +1,15 @@
 #include "game/DBManager/common/IDBHandler.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/NetManager/Network.h"
 
+#include <set>
+
 namespace DB {
+
+static std::set<std::string> queries; // those that were sent
 
 void IDBHandler::initHandler(const char* name, DBHandlerManager* manager)
 {
@@ -60,8 +65,14 @@ void IDBHandler::request(const char* route, const Json::Value& body) const
     NET::network().sendGameMsg(route, body);
 }
 
+bool isQuery(const std::string& route)
+{
+    return queries.contains(route);
+}
+
 void IDBHandler::query(const char* route, std::initializer_list<Key> keys) const
 {
+    queries.insert(route);
     const Json::Value body = bodyOf(keys);
     if (manager_)
         manager_->noteAsked(route, body);

@@ -526,6 +526,13 @@ bool CardInfoHandler::setLocked(unsigned code, Json::Value* answer, bool locked)
             advance_.material.list(), [cardId](const CardPtr& card) { return card->autoId == cardId; });
         std::erase_if(reborn_.slots, [cardId](const auto& each) { return each.second == cardId; });
     }
+    // The choosers offer what is left, and what is free again.
+    checkRebornMaterial();
+    recommendRebornReplaceMaterial(reborn_.replacedSlot);
+    if (merging_.from != 0) {
+        rebornReplaceMaterial(cardId);
+        std::erase_if(finder_.found.list(), [](const CardPtr& card) { return card->isLock; });
+    }
     notify(locked ? CardLocked : CardUnlocked, cardId);
     return true;
 }

@@ -299,13 +299,16 @@ class ArenaLayer : public UILayerBase {
             getTableViewById(Arena::Adversaries)->updateCellAtIndex(engine::intOf(msg->obj1.get()));
             return true;
         case DB::ArenaRankingArrived:
-            showLayer("ArenaRank");
+            if (!isForOthers())
+                showLayer("ArenaRank");
             return true;
         case DB::HeroRankingArrived:
-            showLayer("ArenaHero");
+            if (!isForOthers())
+                showLayer("ArenaHero");
             return true;
         case DB::GuardsArrived:
-            showLayer("ArenaGuard");
+            if (!isForOthers())
+                showLayer("ArenaGuard");
             return true;
         case DB::GuardReleased:
             updateMyArenaInfo();

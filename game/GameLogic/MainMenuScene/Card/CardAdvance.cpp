@@ -210,6 +210,7 @@ class CardAdvanceLayer : public UILayerBase {
         case DB::PlayerChanged: // there may be gold now
             onUpdateAdvanceGold();
             break;
+        case DB::CardLocked:
         case DB::CardRemoved:
             // Unless it is the rise that takes them.
             if (!isLocked(CardAdvance::Raise))

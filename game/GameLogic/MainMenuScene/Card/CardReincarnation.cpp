@@ -267,6 +267,7 @@ class CardReincarnationLayer : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
+        case DB::CardLocked:
         case DB::CardRemoved:
         case DB::CardsLoaded:
             // Unless it is the rebirth that takes them.

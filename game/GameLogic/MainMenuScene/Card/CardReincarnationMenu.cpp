@@ -62,8 +62,13 @@ class CardReincarnationHouseLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::CardsLoaded || msg->id == DB::CardRemoved)
+        switch (msg->id) {
+        case DB::CardsLoaded:
+        case DB::CardRemoved:
+        case DB::CardLocked:
+        case DB::CardUnlocked:
             reloadLists();
+        }
         return false;
     }
 

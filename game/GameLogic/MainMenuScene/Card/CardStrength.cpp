@@ -262,6 +262,7 @@ class CardUpgradeLayer : public UILayerBase {
                 break;
             }
             [[fallthrough]];
+        case DB::CardLocked:
         case DB::CardRemoved:
             // Unless it is the growth that takes them.
             if (isPlaying_ || isLocked(CardStrength::Strengthen))

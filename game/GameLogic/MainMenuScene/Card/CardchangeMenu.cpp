@@ -332,6 +332,8 @@ class CardChangeHouseLayer : public UILayerBase {
         switch (msg->id) {
         case DB::CardsLoaded:
         case DB::CardRemoved:
+        case DB::CardLocked:
+        case DB::CardUnlocked:
             reloadCards();
             break;
         case DB::EnchantAttrArrived:

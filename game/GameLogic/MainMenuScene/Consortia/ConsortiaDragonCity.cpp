@@ -193,7 +193,8 @@ class DragonCity : public UILayerBase {
             showNewestReport(true);
             break;
         case DB::DragonCityRankingArrived:
-            showLayer("ConsortiaDPSRank");
+            if (!isForOthers())
+                showLayer("ConsortiaDPSRank");
             break;
         case DB::DragonCityNormalAwardTaken:
             enableCtrlById(Ids::Award, false);

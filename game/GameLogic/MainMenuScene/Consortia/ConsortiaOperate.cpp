@@ -133,6 +133,8 @@ class ConsortiaManage : public UILayerBase {
         screens().showMovingText(DB::text(text));
         guild_->setConsortiaCheck(false);
         onCheckPermissionToSetButtonGray();
+        // There is nothing left for him here, also when he has been away since he asked.
+        const Cause none(0);
         guild_->requestConsortiaRank();
     }
 
