@@ -272,6 +272,7 @@ TEST_F(Touching, WhatCoversTheScreenEndsTheTouchesBelow)
         stage.lift();
         EXPECT_EQ(heard, isOwn ? "a a. " : "a a! ");
         scenes().running()->removeChildren();
+        stage.pass(0.5f); // else the next touch would be the second one of a double tap
     }
 }
 

@@ -189,7 +189,7 @@ TEST_F(People, LongMessagesMakeTheirRowHigher)
 
 TEST_F(People, OfTwoInARowTheSecondIsShown)
 {
-    openPage(UI::PageFriendMenu);
+    game.open("FriendMenu");
     auto& others = *DB::handler<DB::OtherPlayerInfoHandler>();
     const auto& friends = *DB::handler<DB::IFriendHandler>();
     ASSERT_GT(friends.getFriendsListCount(), 1U);
