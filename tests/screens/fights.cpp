@@ -78,14 +78,15 @@ TEST(Fights, ABattleIsFoughtWaveByWaveToItsResultAndOn)
     ASSERT_TRUE(game.play([&] { return game.fight.isBattleDataReady(); }));
     EXPECT_EQ(game.fight.getMyCardFightPos(moved), 5);
 
-    // Whoever falls leaves something behind, which flies into its box.
-    ASSERT_TRUE(game.play([&] { return game.text(PVE::Coins) == "25"; }));
-    EXPECT_EQ(engine::scheduler().timeScale(), 2);
+    // What the victor will get.
+    Json::Value& prize = (*game.network.session.player)["fight.prize"];
+    const std::string coins = prize["gold"].asString();
+    ASSERT_TRUE(Json::Reader().parse("[[1, 1000002, 1], [2, 1111011, 1], [3, 8, 5]]", prize["gifts"]));
+    ASSERT_TRUE(game.play([] { return engine::scheduler().timeScale() == 2; }));
+    game.pass(2); // the call to battle is over
     game.tap("PVE", PVE::FasterButton);
     game.step();
     EXPECT_EQ(engine::scheduler().timeScale(), 2.4f);
-    ASSERT_TRUE(game.play([&] { return game.text(PVE::Coins) == "65" && game.text(PVE::Items) == "5"; }));
-    EXPECT_EQ(game.text(PVE::Cards) + game.text(PVE::Equips), "11");
     EXPECT_TRUE(game.screen().IsAllPartnerCardLive(true));
 
     // From here the waves follow each other by themselves.
@@ -95,6 +96,9 @@ TEST(Fights, ABattleIsFoughtWaveByWaveToItsResultAndOn)
     game.screens.answer(UI::BoxOk);
     EXPECT_TRUE(game.fight.getBattleResult());
     EXPECT_TRUE(game.screen().IsAllPartnerCardDead(false));
+    // Who fell in the last wave has left it behind, and it flies into its boxes.
+    EXPECT_TRUE(game.play([&] { return game.text(PVE::Coins) == coins && game.text(PVE::Items) == "5"; }));
+    EXPECT_EQ(game.text(PVE::Cards) + game.text(PVE::Equips), "11");
     EXPECT_EQ(engine::scheduler().timeScale(), 1);
 
     // And so does the next battle.
