@@ -2,6 +2,7 @@
 
 #include <cstdarg>
 #include <cstdio>
+#include <cstdlib>
 #include <mutex>
 #include <string>
 
@@ -9,6 +10,8 @@ namespace engine {
 
 static std::mutex lock;
 static LogListener listener;
+// `DEBUG=1 ./play` brings them back.
+static const bool showsDebugLines = std::getenv("DEBUG") != nullptr;
 
 void log(LogLevel level, const char* format, ...)
 {
@@ -24,7 +27,7 @@ void log(LogLevel level, const char* format, ...)
     const std::lock_guard guard(lock);
     if (listener)
         listener(level, line);
-    else
+    else if (level != LogLevel::Debug || showsDebugLines)
         std::fprintf(stderr, "[%s] %s\n", names[static_cast<int>(level)], line.c_str());
 }
 
