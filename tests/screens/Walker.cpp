@@ -271,6 +271,11 @@ void Walker::walk()
         constexpr int longestWay = 20;
         if (++steps_ % longestWay == 0) // the ways that he remembers lead in a circle
             giveUp(places_[goal_]);
+        if (steps_ > 2 * longestWay) { // no way that he remembers leads out of it
+            steps_ = 0;
+            returnHome();
+            continue;
+        }
         if (goToWork())
             continue;
         if (here == home)
