@@ -403,7 +403,9 @@ void Walker::hurry(unsigned taps)
     for (; taps > 0; --taps)
         hurryOn();
     isHurried_ = false;
+    silence_ = 0;
     rest();
+    asked_.clear(); // all is answered
 }
 
 void Walker::hurry(std::chrono::seconds time)
@@ -466,7 +468,10 @@ void Walker::clickTwice(engine::Point point)
     constexpr int framesBetween = 3;
     clicked_.clear();
     row_ = textsAround(point);
+    const std::size_t sent = network.sent.size();
     click(point);
+    if (network.sent.size() == sent)
+        lookedAt_.clear(); // whom he saw before is shown at once
     pass(framesBetween);
     click(point);
     row_.clear();

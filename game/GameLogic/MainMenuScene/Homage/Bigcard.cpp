@@ -31,6 +31,7 @@ class BigCardLayer : public UILayerBase {
         setLabelString(Bigcard::Name, card_->getName());
         AudioVarnInstance::shareInstance()->playHeroMusic(heroId());
         cards_->requestInitBigCard(static_cast<int>(heroId()));
+        lockUntil(Bigcard::Honour, { DB::IllustrationsArrived }); // it tells the price
         showState();
     }
 
