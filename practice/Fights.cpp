@@ -113,7 +113,7 @@ void exposeWeakest(Player& player, std::vector<Recordings::Card>& cards)
         std::swap(cards[1], *std::ranges::min_element(cards, {}, strength));
 }
 
-// What the enemies leave behind, in the words of a recording.
+// What the enemies leave behind, in the words of a recording. Gold lies among the coins, wherever it comes from.
 Json::Value lootOf(const Json::Value& prize)
 {
     Json::Value loot;
@@ -122,7 +122,9 @@ Json::Value lootOf(const Json::Value& prize)
     loot["tool"] = Json::arrayValue;
     for (const Json::Value& thing : prize["gifts"]) {
         const int kind = thing[0].asInt();
-        if (kind == ItemPrize) {
+        if (kind == ItemPrize && thing[1].asUInt() == GoldItem)
+            loot["coin"] = loot["coin"].asInt64() + thing[2].asInt64();
+        else if (kind == ItemPrize) {
             Json::Value& tool = loot["tool"].append(Json::objectValue);
             tool["id"] = thing[1];
             tool["num"] = thing[2];
