@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <map>
 
 namespace practice {
 
@@ -20,7 +21,7 @@ std::string battlePath(const Json::Value& battle)
 
 bool isWon(const Player& player, const Json::Value& battle)
 {
-    return player.number(battlePath(battle) + ".stars") > 0;
+    return player.state["battles"][battle.asString()]["stars"].asInt64() > 0;
 }
 
 void setStars(Player& player, const Json::Value& battle, std::int64_t stars)
@@ -29,13 +30,18 @@ void setStars(Player& player, const Json::Value& battle, std::int64_t stars)
     player["info.maxBattleId"] = std::max(player.number("info.maxBattleId"), battle.asInt64());
 }
 
-std::vector<Json::Value> battlesOf(const World& world, const Json::Value& chapter)
+// Whatever is open or won is found by these, hundreds of times for one request. The tables stay as they are.
+const std::vector<Json::Value>& battlesOf(const World& world, const Json::Value& chapter)
 {
-    std::vector<Json::Value> battles;
-    for (const Json::Value& row : world.tables.rows("DuplicationBattleData"))
-        if (row["chapterId"].asUInt() == chapter.asUInt())
-            battles.push_back(row["battleId"]);
-    return battles;
+    static const auto battles = [&world] {
+        std::map<unsigned, std::vector<Json::Value>> byChapter;
+        for (const Json::Value& row : world.tables.rows("DuplicationBattleData"))
+            byChapter[row["chapterId"].asUInt()].push_back(row["battleId"]);
+        return byChapter;
+    }();
+    static const std::vector<Json::Value> none;
+    const auto found = battles.find(chapter.asUInt());
+    return found == battles.end() ? none : found->second;
 }
 
 bool isChapterWon(const World& world, const Player& player, const Json::Value& chapter)
@@ -387,14 +393,19 @@ std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json
     return fight["stamina"].asInt64();
 }
 
-bool isBattleOpen(const World& world, const Player& player, const Json::Value& battle)
+static bool isOpenIn(
+    const World& world, const Player& player, const Json::Value& chapter, const Json::Value& battle)
 {
-    const Json::Value& chapter = rowOf(world, battle)["chapterId"];
-    const std::vector<Json::Value> battles = battlesOf(world, chapter);
+    const std::vector<Json::Value>& battles = battlesOf(world, chapter);
     const auto place = std::ranges::find(battles, battle);
     if (place == battles.end() || !isChapterOpen(world, player, chapter))
         return false;
     return place == battles.begin() || isWon(player, *(place - 1));
+}
+
+bool isBattleOpen(const World& world, const Player& player, const Json::Value& battle)
+{
+    return isOpenIn(world, player, rowOf(world, battle)["chapterId"], battle);
 }
 
 // The first victory opens what lies behind it.
@@ -402,7 +413,7 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
 {
     const Json::Value& all = request.world.tables.rows("DuplicationBattleData");
     const auto isOpen = [&](const Json::Value& row) {
-        return isBattleOpen(request.world, request.player, row["battleId"]);
+        return isOpenIn(request.world, request.player, row["chapterId"], row["battleId"]);
     };
     std::vector<Json::Value> closed;
     std::ranges::copy_if(all, std::back_inserter(closed), std::not_fn(isOpen));

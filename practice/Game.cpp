@@ -2,6 +2,7 @@
 
 #include "practice/Changes.h"
 #include "practice/Clock.h"
+#include "practice/JsonText.h"
 #include "practice/Letters.h"
 #include "practice/Rankings.h"
 #include "practice/Shape.h"
@@ -58,7 +59,8 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
     const Route* const route = routes_.find(name);
     if (const Json::Value* told = toldBefore(request.player, name, route, ask))
         return { { name, *told, Done } };
-    const Json::Value before = request.player.state;
+    copyChanges(request.player.before, request.player.state);
+    const Json::Value& before = request.player.before;
     Message answer = { name, {}, Done };
     std::vector<Message> followers;
     try {
@@ -76,7 +78,7 @@ std::vector<Message> Game::answer(Session& session, const std::string& name, con
         followers.clear();
     }
     if (answer.code != Done) { // then nothing has changed
-        request.player.state = before;
+        copyChanges(request.player.state, before);
         request.news.clear();
     }
 

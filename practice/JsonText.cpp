@@ -66,4 +66,19 @@ Json::Value merged(Json::Value base, const Json::Value& own)
     return base;
 }
 
+void copyChanges(Json::Value& copy, const Json::Value& original)
+{
+    if (copy == original)
+        return;
+    if (copy.type() != Json::objectValue || original.type() != Json::objectValue) {
+        copy = original;
+        return;
+    }
+    for (const std::string& name : copy.getMemberNames())
+        if (!original.isMember(name))
+            copy.removeMember(name);
+    for (const std::string& name : original.getMemberNames())
+        copyChanges(copy[name], original[name]);
+}
+
 } // namespace practice

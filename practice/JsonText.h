@@ -18,5 +18,7 @@ std::string writeJson(const Json::Value& value);
 void forgetTypes(Json::Value& value);
 // The fields of `own` take the place of those in `base`, and so on inside them.
 Json::Value merged(Json::Value base, const Json::Value& own);
+// Makes the copy what the original is now. Only what differs is copied, which is far less work than all of it.
+void copyChanges(Json::Value& copy, const Json::Value& original);
 
 } // namespace practice

@@ -1,5 +1,7 @@
 #include "practice/Mirror.h"
 
+#include "practice/JsonText.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <utility>
@@ -17,6 +19,8 @@ enum CardUpdate { ByItself = 0, ByEquipment = 1 };
 Json::Value changed(const Json::Value& now, const Json::Value& before)
 {
     Json::Value fields(Json::objectValue);
+    if (now == before)
+        return fields;
     for (const std::string& name : now.getMemberNames())
         if (now[name] != before[name])
             fields[name] = now[name];
@@ -48,6 +52,8 @@ Json::Value countOf(const std::string& id, const char* idName, std::int64_t coun
 Json::Value stacks(const Json::Value& now, const Json::Value& before)
 {
     Json::Value list(Json::arrayValue);
+    if (now == before)
+        return list;
     for (const std::string& id : now.getMemberNames())
         if (now[id] != before[id])
             list.append(countOf(id, "equipId", now[id].asInt64()));
@@ -61,6 +67,8 @@ Json::Value stacks(const Json::Value& now, const Json::Value& before)
 Json::Value gains(const Json::Value& now, const Json::Value& before, const char* idName = "specialId")
 {
     Json::Value list(Json::arrayValue);
+    if (now == before)
+        return list;
     for (const std::string& id : now.getMemberNames())
         if (const auto gained = now[id].asInt64() - before[id].asInt64(); gained > 0)
             list.append(countOf(id, idName, gained));
@@ -107,6 +115,8 @@ void tellThings(std::vector<Message>& news, const Json::Value& now, const Json::
 
 void tellLetters(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
 {
+    if (now == before)
+        return;
     for (const Json::Value& mail : now) {
         const auto isIt = [&mail](const Json::Value& known) { return known["id"] == mail["id"]; };
         if (std::ranges::any_of(before, isIt))
@@ -134,17 +144,6 @@ void Mirror::start(const Player& player)
     forget(player, { "more", "bag", "worn" });
 }
 
-void Mirror::resume(const Player& player)
-{
-    constexpr int unlikeAny = -1;
-    forget(player, { "info", "more", "bag", "cards", "things" });
-    for (const std::string& id : player.shown["bag"].getMemberNames())
-        known_["bag"][id] = unlikeAny;
-    again_.clear();
-    tellPieces(again_, pieces(player.shown["worn"], {}), TakenOff);
-    tellPieces(again_, pieces(player.state["worn"], {}), PutOn);
-}
-
 // What his client may still believe in when the line breaks.
 static void remember(Player& player)
 {
@@ -155,11 +154,23 @@ static void remember(Player& player)
             + piece["below"].asString()] = piece;
 }
 
+void Mirror::resume(Player& player)
+{
+    constexpr int unlikeAny = -1;
+    forget(player, { "info", "more", "bag", "cards", "things" });
+    for (const std::string& id : player.shown["bag"].getMemberNames())
+        known_["bag"][id] = unlikeAny;
+    again_.clear();
+    tellPieces(again_, pieces(player.shown["worn"], {}), TakenOff);
+    tellPieces(again_, pieces(player.state["worn"], {}), PutOn);
+    remember(player);
+}
+
 std::vector<Message> Mirror::news(Player& player)
 {
-    remember(player);
-    const Json::Value& now = player.state;
-    const Json::Value before = std::exchange(known_, now);
+    const Json::Value &now = player.state, &before = known_;
+    if (now["bag"] != before["bag"] || now["worn"] != before["worn"])
+        remember(player);
     std::vector<Message> news = std::exchange(again_, {});
     tellInfo(news, now["info"], before["info"]);
     if (const Json::Value more = changed(now["more"], before["more"]); !more.empty())
@@ -178,6 +189,7 @@ std::vector<Message> Mirror::news(Player& player)
         data["data"] = cards;
         news.push_back({ "card.synCardInfo", data });
     }
+    copyChanges(known_, now);
     return news;
 }
 

@@ -14,7 +14,7 @@ public:
     // He has just entered: his bags and some values are news to the client.
     void start(const Player& player);
     // His line broke, and what was told last may be lost: all of it is told again, also what is gone.
-    void resume(const Player& player);
+    void resume(Player& player);
     // The client counts this one itself.
     void know(const std::string& path, Player& player) { Json::Path(path).make(known_) = player[path]; }
     // What the client does not know yet. It counts as told.

@@ -33,6 +33,7 @@ public:
     }
 
     Json::Value state;
+    Json::Value before; // his state when his last request came
     std::vector<Message> heard; // what others told him, until his client knows it
     std::int64_t seenAt = 0; // his last request
     // By route: what was asked last, and its answer. See "again" in practice/README.md.

@@ -96,7 +96,7 @@ unsigned gainExp(Request& request, std::int64_t exp)
 Json::Value giveLoot(Request& request, const Json::Value& things)
 {
     const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
-    Player onlyToTell = request.player;
+    Player onlyToTell(request.player.state);
     const Json::Value won = give(request.world, onlyToTell, things);
     if (onlyToTell.room() >= room)
         return give(request.world, request.player, things);
