@@ -37,6 +37,11 @@ protected:
         EXPECT_EQ(answer.code, practice::Done) << route << ' ' << body;
         return answer.data;
     }
+    // A list in the answer, for a loop that would outlive the answer itself.
+    Json::Value list(const char* name, const std::string& route, const std::string& body = "")
+    {
+        return must(route, body)[name];
+    }
     static std::string with(const char* field, const Json::Value& value)
     {
         Json::Value body;
@@ -74,7 +79,7 @@ private:
 // What his pages show as due.
 void PracticeWeeks::takeGifts()
 {
-    for (const Json::Value& day : must("user.daysRewardShow")["data"])
+    for (const Json::Value& day : list("data", "user.daysRewardShow"))
         if (day["todayGetFlag"].asBool())
             must("user.daysRewardGet", with("day", day["day"]));
     const Json::Value days = must("user.dayLoginRewardShow")["history"];
@@ -85,15 +90,15 @@ void PracticeWeeks::takeGifts()
         if (gift.level() <= state("info.level").asUInt()
             && std::ranges::count(state("levelGifts"), Json::Value(gift.giftId())) == 0)
             must("user.acceptUpgradeGift", with("id", gift.giftId()));
-    for (const Json::Value& quest : must("task.initTask")["data"])
+    for (const Json::Value& quest : list("data", "task.initTask"))
         if (quest["status"].asInt() == 1)
             must("task.gainReward", with("task_id", quest["task_id"]));
-    for (const Json::Value& each : must("achiev.queryAchivementList")["achiveList"])
+    for (const Json::Value& each : list("achiveList", "achiev.queryAchivementList"))
         if (each["achieve"].asBool() && !each["receive"].asBool())
             must("achiev.playerReceiveAchievement",
                 R"({"type1": 1, "id": )" + each["id"].asString() + R"(, "nobel": )" + each["nobel"].asString()
                     + '}');
-    for (const Json::Value& award : must("arena.awardInfo")["items"])
+    for (const Json::Value& award : list("items", "arena.awardInfo"))
         if (award["status"].asInt() == 2)
             must("arena.getAwardInfo", with("genId", award["genId"]));
     if (!must("arena.generalClub", R"({"operate": 1})")["data"]["status"].asBool())
@@ -111,24 +116,25 @@ void PracticeWeeks::takeGifts()
             && each["count"].asUInt() >= DailyActiveValueDataBase::find(each["cid"].asUInt()).target())
             must("user.acceptActiveExp", with("id", each["cid"]));
     }
-    for (const Json::Value& letter : must("mail.receiveList", R"({"userId": 1})")["data"])
+    for (const Json::Value& letter : list("data", "mail.receiveList", R"({"userId": 1})"))
         if (!letter["things"].empty() && !letter["haveGetAtt"].asBool())
             must("mail.getAtta", with("mailId", letter["id"]));
 }
 
-// One battle after the other, as long as his stamina lasts, wherever the map says that he may.
+// One battle after the other, as long as his stamina and his time last, wherever the map says that he may.
 void PracticeWeeks::fightInTheCampaign()
 {
-    const Json::Value open = must("dup.diffInfo")["data"];
+    constexpr int most = 5; // he has an hour a day
+    int fought = 0;
     for (const int difficulty : { 1, 2, 3, 4, 101 }) {
         const std::string diff = std::to_string(difficulty);
-        for (const Json::Value& play : must("dup.playInfo", with("diff", difficulty))["plays"]) {
+        for (const Json::Value& play : list("plays", "dup.playInfo", with("diff", difficulty))) {
             if (!play["status"].asBool())
                 continue;
             if (difficulty <= 4) {
-                EXPECT_TRUE(open[difficulty - 1].asBool()) << difficulty;
+                EXPECT_TRUE(must("dup.diffInfo")["data"][difficulty - 1].asBool()) << difficulty;
             }
-            for (const Json::Value& chapter : must("dup.getChapter", with("play", play["id"]))["data"]) {
+            for (const Json::Value& chapter : list("data", "dup.getChapter", with("play", play["id"]))) {
                 const std::string where =
                     R"({"diff": )" + diff + R"(, "chapter": )" + chapter["chapter"].asString();
                 Json::Value map;
@@ -139,8 +145,9 @@ void PracticeWeeks::fightInTheCampaign()
                         return each["open"].asBool() && !each["isPass"].asBool();
                     });
                     constexpr int stamina = 10;
-                    if (next == battles.end() || state("info.strength").asInt() < stamina)
+                    if (next == battles.end() || state("info.strength").asInt() < stamina || fought == most)
                         break;
+                    ++fought;
                     const std::string battle = where + R"(, "userId": 1, "battle": )"
                         + (*next)["battle"].asString() + R"(, "battleId": ")";
                     const Json::Value fighters = must("fight.getFighter", battle + R"(", "buy": 0})");
@@ -223,14 +230,14 @@ void PracticeWeeks::shop()
     EXPECT_EQ(must("mall.updateChestFreeCount")["freeChests"][0]["count"], 1);
     must("mall.openOneChest", R"({"chestId": 1})");
     must("user.acceptVipEveryDayGift");
-    for (const Json::Value& offer : must("store.init", R"({"type": 3})")["data"])
+    for (const Json::Value& offer : list("data", "store.init", R"({"type": 3})"))
         EXPECT_EQ(offer["pstatus"], 0) << "new goods every day";
     must("store.purchase", R"({"place": 3})");
     must("activity.buyGambling", R"({"id": 3})");
     server.clock.pass(minute);
     must("activity.startGambling", R"({"id": 3})");
     for (const char* page : { "1", "2", "3", "4" })
-        for (const Json::Value& event : must("mall.activity", with("page", std::atoi(page)))["activities"]) {
+        for (const Json::Value& event : list("activities", "mall.activity", with("page", std::atoi(page)))) {
             EXPECT_LE(event["startTime"].asInt64(), practice::now()) << event["name"];
             EXPECT_GT(event["showTime"].asInt64(), practice::now()) << event["name"];
         }
