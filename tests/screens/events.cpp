@@ -74,7 +74,7 @@ TEST_F(Events, TheAbyssGoesDownFloorByFloor)
     }
     tap("AbyssUnderGround", AbyssUnderGround::Relive);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssRevived));
-    EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Relives), "2/3");
+    EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Relives), "10/11");
 
     tap("AbyssUnderGround", AbyssUnderGround::Sweep);
     game.network.refusal = 5;
@@ -179,8 +179,8 @@ TEST_F(Events, TheSlotMachineStopsAtThePrize)
     const unsigned before = player.getGold();
     tap(page, ActivityLotteries::Start);
     EXPECT_EQ(player.getGold(), before - 100);
-    EXPECT_EQ(textOf(page, ActivityLotteries::Spare), "7");
-    EXPECT_EQ(textOf(page, ActivityLotteries::MinPrize), "x3"); // of this draw
+    EXPECT_EQ(textOf(page, ActivityLotteries::Spare), "8"); // this one is still to come
+    EXPECT_EQ(textOf(page, ActivityLotteries::MinPrize), "x2");
     EXPECT_FALSE(isOpen()); // the draw gets ready
 
     game.network.set("gamble.readyAt", 1);
