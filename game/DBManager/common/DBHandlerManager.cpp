@@ -134,9 +134,14 @@ int DBHandlerManager::disposeErrorCode(const std::string&, unsigned code)
 
 void DBHandlerManager::GoldNotEnough(unsigned, Json::Value*)
 {
+    offerGold(GetLanguageStrById(Texts::GoldNotEnough));
+}
+
+void DBHandlerManager::offerGold(const std::string& question)
+{
     UI::screens().ShowFullBagBox({
         .title = GetLanguageStrById(Texts::Recharge),
-        .content = GetLanguageStrById(Texts::GoldNotEnough),
+        .content = question,
         .msgId = rechargeBox,
         .delegate = this,
         .buttons = UI::BoxOk | UI::BoxCancel | UI::BoxClose | UI::BoxContinue,

@@ -56,6 +56,8 @@ public:
     // Tells the player what the code means. Returns 0 for code 0, else 1.
     int disposeErrorCode(const std::string& route, unsigned code);
     void GoldNotEnough(unsigned code, Json::Value* data);
+    // The way to buy some lies behind the question.
+    void offerGold(const std::string& question);
 
     void doUpdate(float seconds);
     void onGamePause();

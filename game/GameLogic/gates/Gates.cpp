@@ -16,21 +16,11 @@
 
 namespace UI {
 
-constexpr unsigned rechargeBox = 25;
-constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
-
 bool canPay(unsigned gold, unsigned question)
 {
     if (hasGold(gold))
         return true;
-    screens().ShowFullBagBox({ .content = DB::text(question),
-        .msgId = rechargeBox,
-        .buttons = BoxOk | BoxCancel | BoxClose | BoxContinue,
-        .param1 = rechargeButtons,
-        .answered = [](unsigned button) {
-            if (button == BoxContinue)
-                screens().showGotoMallChongZhiUI(PageMall, MallTopUps);
-        } });
+    DB::DBHandlerManager::getInstance()->offerGold(DB::text(question));
     return false;
 }
 
