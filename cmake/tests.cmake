@@ -33,8 +33,9 @@ endfunction()
 
 add_test_program(engine engine)
 add_test_program(core game practicing)
+set(handlers_parts 4)
 add_test_program(handlers game practicing)
-set(screens_parts 40) # they take the longest
+set(screens_parts 40)
 add_test_program(screens game practicing)
 add_dependencies(handlers_tests practice)
 add_test_program(pack packing)

@@ -19,7 +19,8 @@ using testing::Contains;
 
 TEST(Settings, KeepTheSwitchesAndLeadBack)
 {
-    MyFileUtils::saveUserDataToFile("Sound_music", "");
+    for (const char* sound : { "Sound_music", "Sound_effect" })
+        MyFileUtils::saveUserDataToFile(sound, "");
     GameStage game;
     game.open("CenterMenu");
     UI::LayerBase::showUI(UI::PageSetting);
