@@ -56,16 +56,18 @@ void Window::setFrameSize(int width, int height)
 
 void Window::fitScreen()
 {
-    int titleBar = 0;
+    int titleBar = 0, foot = 0;
     SDL_Rect screen;
-    SDL_GetWindowBordersSize(window_, &titleBar, nullptr, nullptr, nullptr);
+    SDL_GetWindowBordersSize(window_, &titleBar, nullptr, &foot, nullptr);
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &screen) != 0)
         return;
     const float across = static_cast<float>(screen.w) / kept_.width;
-    const float up = static_cast<float>(screen.h - titleBar) / kept_.height;
-    const float scale = std::min({ 1.0f, across, up });
-    setFrameSize(static_cast<int>(kept_.width * scale), static_cast<int>(kept_.height * scale));
-    SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    const int room = screen.h - titleBar - foot;
+    const float scale = std::min({ 1.0f, across, static_cast<float>(room) / kept_.height });
+    const int width = static_cast<int>(kept_.width * scale), height = static_cast<int>(kept_.height * scale);
+    setFrameSize(width, height);
+    SDL_SetWindowPosition(
+        window_, screen.x + (screen.w - width) / 2, screen.y + titleBar + (room - height) / 2);
 }
 
 void Window::setDesignSize(Size design)
