@@ -211,13 +211,12 @@ unsigned wavesOf(const World& world, const Json::Value& battle, const Json::Valu
     return std::max(1u, static_cast<unsigned>(count));
 }
 
-// Whoever is far too weak loses.
+// Whoever is weaker than the map recommends loses.
 bool isTooStrong(const Request& request, const Json::Value& battle)
 {
-    constexpr std::int64_t hopeless = 3;
     const Json::Value& row =
         request.world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
-    return row["battleValue"].asInt64() > hopeless * request.player.number("info.totalPower");
+    return row["battleValue"].asInt64() > request.player.number("info.totalPower");
 }
 
 // The next wave of a battle is asked for with the battle's own id.
