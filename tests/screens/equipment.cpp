@@ -175,7 +175,11 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
     const std::string promised =
         game.layer("Equipcompose")->getLabelById(Equipcompose::Essence)->getContent();
     const unsigned essence = equips.getEssenceVale();
-    compose();
+    tap("Equipcompose", Equipcompose::Compose);
+    EXPECT_EQ(countOf("equip.composeEquip"), 0u) << "strengthened pieces go only after a question";
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    game.pass(3);
     const unsigned gained = equips.getEssenceVale() - essence;
     EXPECT_GT(gained, 0u);
     EXPECT_EQ(" x" + std::to_string(gained), promised);

@@ -4,6 +4,7 @@
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/EquipIcon.h"
@@ -335,6 +336,16 @@ class EquipComposeLayer : public UILayerBase {
     {
         if (BagInstance::shareInstance()->checkEquipBagIsFull(true))
             return;
+        std::vector<const DB::BagEquip*> pieces;
+        for (const unsigned id : materials())
+            if (const DB::BagEquip* piece = equips_->getEquipByGuid(id);
+                piece && !std::ranges::count(pieces, piece))
+                pieces.push_back(piece);
+        askToSpend(*this, pieces, { this, &EquipComposeLayer::sendRequest });
+    }
+
+    void sendRequest()
+    {
         essenceBack_ = materialEssence();
         Json::Value body;
         body["equipId"] = equips_->getComposeTargetEquipGuid();
