@@ -134,6 +134,8 @@ TEST(Guides, ANewPlayerIsLedFromHisFirstFightToTheEndOfTheTutorial)
     Pupil game("newcomer");
     game.guides.setNewFlag(true);
     game.open("PVE");
+    game.network.breakLine(); // which doesn't touch the heroes of this one fight
+    game.network.restoreLine();
     // The fight is told and fought by itself; its result leads to the choice of a hero.
     const auto tapOn = [&] { return game.layer("RoleChoose") || (game.tapBeside(), false); };
     ASSERT_TRUE(game.await(tapOn, 120));

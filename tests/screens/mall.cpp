@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/ShopPurchase.h"
-#include "game/NetManager/LoginAccess.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActivityHall.h"
@@ -69,15 +68,6 @@ protected:
         ASSERT_TRUE(game.layer(layer)) << layer;
         game.tap(layer, id);
         game.rest();
-    }
-    void reconnect()
-    {
-        auto* login = DB::handler<NET::LoginAccess>("login");
-        Json::Value proof;
-        proof["userId"] = login->playerId().value_or(0);
-        proof["token"] = login->getToken();
-        game.network.sendGameMsg("varn.Reconnection", proof, false, {});
-        game.network.deliver();
     }
     // A cell of the first lottery, as the server counts it; 0 when there is none.
     static int cellWith(DB::ThingKind kind, unsigned id = 0)
@@ -503,7 +493,8 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
             EXPECT_TRUE(buy().getCtrlIsEnable());
         };
         loseAnswer([this] { game.network.breakLine(); });
-        reconnect(); // and the game hears what it missed
+        game.network.restoreLine();
+        game.rest();
         EXPECT_EQ(gold(), game.network.session.player->number("info.gold"));
         EXPECT_EQ(stones.getStarStoneById(stone)->count, game.network.session.player->number("things.201"));
         loseAnswer([] { notifyMsg(NET::RequestTimedOut, nullptr, 2); });

@@ -1,5 +1,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UIManager/Controls.h"
 #include "names/CardAdvance.h"
@@ -123,6 +125,8 @@ public:
         leaveFor(places_.front());
     }
 
+    std::size_t loses = 0; // every so manieth answer, with the line
+
     // Of what can be done on a page he does next what he has done least.
     void wander(int steps)
     {
@@ -202,6 +206,7 @@ private:
             if (promise.tap.layer == std::string(tap.layer) && promise.tap.button == tap.button)
                 promised[promise.path] =
                     player.number(promise.path) + std::stoi(promise.says(*game.layer(tap.layer)));
+        game.network.breaksAfter = loses > 0 && one(loses) == 0 ? "any" : "";
         game.TestStage::tap(points[row_ % points.size()]);
         game.rest();
         while (!game.screens.boxes.empty()) {
@@ -210,7 +215,13 @@ private:
             game.screens.boxes.clear();
             game.rest();
         }
+        if (game.network.isBroken) {
+            way_ += "lost, ";
+            game.network.restoreLine();
+            game.rest();
+        }
         compare(before, player.state);
+        compareGame(player.state);
         for (const auto& [path, number] : promised)
             EXPECT_EQ(player.number(path), number) << way_;
         return !testing::Test::HasFailure();
@@ -251,6 +262,32 @@ private:
         }
         isGained |= !left.empty();
         EXPECT_TRUE(isGained || !isSpent) << way_ << "and nothing came of it";
+    }
+
+    // What the game believes to be there.
+    static std::map<unsigned, int> levelsOf(const Json::Value& player)
+    {
+        std::map<unsigned, int> levels;
+        for (const Json::Value& card : player["cards"])
+            levels[card["autoId"].asUInt()] = card["level"].asInt();
+        return levels;
+    }
+    void compareGame(const Json::Value& player)
+    {
+        auto* cards = DB::handler<DB::ICardInfoHandler>();
+        std::map<unsigned, int> levels;
+        for (unsigned i = 0; const DB::CardInfo* card = cards->getCardInfoByIndex(i); ++i)
+            levels[card->autoId] = card->getLevel();
+        EXPECT_EQ(levels, levelsOf(player)) << way_;
+        auto* equips = DB::handler<DB::IBagEquipHandler>();
+        Things pieces;
+        for (unsigned i = 0; const DB::BagEquip* piece = equips->getBagEquipByIndex(i); ++i)
+            pieces[piece->getBaseId()] += static_cast<int>(piece->count);
+        for (unsigned i = 0; const DB::BagEquip* formula = equips->getBagFormluaByIndex(i); ++i)
+            pieces[formula->getBaseId()] += static_cast<int>(formula->count);
+        for (unsigned i = 0; const DB::BagEquip* piece = equips->getBagFightEquipmByIndex(i); ++i)
+            ++pieces[piece->getBaseId()];
+        EXPECT_EQ(pieces, piecesOf(player)) << way_;
     }
 
     using Look = std::tuple<const void*, float, float>;
@@ -313,4 +350,14 @@ TEST(Spending, TakesThePiecesThatWereInViewAndGivesWhatItPromised)
 {
     Spender(1, { UI::PageEquiphouse, UI::PageEquipcompose, UI::PageEquipResolveMenu, UI::PageCardEquipInfo })
         .wander(40);
+}
+
+TEST(Spending, GoesOnWithWhatIsLeftWhenAnswersAreLost)
+{
+    for (const unsigned seed : { 7, 19 }) {
+        Spender player(seed, { UI::PageCardHouse, UI::PageEquiphouse, UI::PageEquipcompose,
+            UI::PageCardEquipInfo });
+        player.loses = 2;
+        player.wander(60);
+    }
 }

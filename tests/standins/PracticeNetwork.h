@@ -2,8 +2,10 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/MenuMemory.h"
+#include "game/NetManager/LoginAccess.h"
 #include "game/NetManager/NetEvents.h"
 #include "practice/Clock.h"
 #include "practice/Game.h"
@@ -59,16 +61,24 @@ public:
         }
     }
 
-    std::string breaksAfter; // a route whose answer is lost
+    std::string breaksAfter; // a route whose answer is lost; "any" for the next request
+    bool isBroken = false;
     // The line breaks: what was on its way is lost.
     void breakLine()
     {
         inbox_.clear();
+        isBroken = true;
         notifyMsg(NET::ConnectionBroken, nullptr, 2);
     }
-    // It is back, and what may be asked twice is asked again.
+    // It is back: the server tells what is true now, and what may be asked twice is asked again.
     void restoreLine()
     {
+        isBroken = false;
+        auto* login = DB::handler<NET::LoginAccess>("login");
+        Json::Value proof;
+        proof["userId"] = login->playerId().value_or(0);
+        proof["token"] = login->getToken();
+        sendGameMsg("varn.Reconnection", proof, false, {});
         notifyMsg(NET::ConnectionUpAgain, nullptr, 2);
         for (const Request& query : std::vector(unanswered_))
             sendGameMsg(query.route.c_str(), query.data, false, {});
@@ -116,7 +126,7 @@ private:
             message.data = sentOver(message.data);
             inbox_.push_back(std::move(message));
         }
-        if (breaksAfter == route) {
+        if (breaksAfter == route || (breaksAfter == "any" && !DB::isQuery(route))) {
             breaksAfter.clear();
             breakLine();
         }

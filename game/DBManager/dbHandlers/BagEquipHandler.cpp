@@ -160,10 +160,9 @@ bool BagEquipHandler::putPiece(unsigned baseId, EquipPlace place, bool isTakenOf
         return false;
     const std::string key = keyOf(baseId, place);
     const BagEquip piece(baseId, baseId, 1, place.place, place.slot);
-    if (isTakenOff && state_.pieces.contains(key)) {
+    std::erase(state_.pieceKeys, key); // it may be told twice
+    if (isTakenOff && state_.pieces.contains(key))
         state_.worn.takeDownEquip(key);
-        std::erase(state_.pieceKeys, key);
-    }
     if (!isTakenOff && piece.isEquip())
         state_.pieceKeys.push_back(key);
     state_.pieces[key] = piece;

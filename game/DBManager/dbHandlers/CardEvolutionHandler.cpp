@@ -51,6 +51,13 @@ void CardEvolutionHandler::onPageOpens(int page)
     keepOn({ UI::PageCardStarStone }, page, flying_);
 }
 
+// What was chosen may be spent: the answer may be lost.
+void CardEvolutionHandler::onLineRestored()
+{
+    slots_ = {};
+    flying_.clear();
+}
+
 void CardEvolutionHandler::reset()
 {
     stones_.clear();

@@ -251,6 +251,15 @@ void CardInfoHandler::onEnterGame(bool)
     queryPendingCards();
 }
 
+// An answer that was lost may have used cards up, and nothing else would tell.
+void CardInfoHandler::onLineRestored()
+{
+    for (const CardPtr& card : sorted_)
+        pending_.add(card->autoId);
+    queryPendingCards();
+    GameDataQueryManager::getInstance()->requestQueryGameData();
+}
+
 // The queue forgets a query that has nothing to ask for, so it is filed again whenever there is.
 void CardInfoHandler::queryPendingCards()
 {
@@ -272,7 +281,8 @@ bool CardInfoHandler::onSvrQueryCardList(unsigned code, Json::Value* answer)
     std::vector<unsigned> received = updateCards(Fields(answer).list("cards"));
     const std::vector<unsigned> monsters = updateCards(Fields(answer).list("monsterCards"));
     received.insert(received.end(), monsters.begin(), monsters.end());
-    pending_.answered(received);
+    for (const unsigned id : pending_.answered(received))
+        removeCardByGuid(id);
     if (pending_.empty() || sorted_.size() < cardsInOneQuery)
         notify(CardsLoaded);
     return true;

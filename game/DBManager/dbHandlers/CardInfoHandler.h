@@ -187,6 +187,7 @@ private:
     void registerViewRoutes();
     void onEnterGame(bool) override;
     void onPageOpens(int page) override;
+    void onLineRestored() override;
     void reset() override;
 
     // The collection.

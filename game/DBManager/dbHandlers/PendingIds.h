@@ -3,6 +3,7 @@
 #include <json/value.h>
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace DB {
@@ -27,14 +28,16 @@ public:
             list.append(id);
         return list;
     }
-    // What came with the answer. A batch of which nothing came is given up: asking again would never end.
-    void answered(const std::vector<unsigned>& received)
+    // What came with the answer. A batch of which nothing came is given up, and returned: there is no such
+    // thing any more, and asking again would never end.
+    std::vector<unsigned> answered(const std::vector<unsigned>& received)
     {
         const std::size_t before = ids_.size();
         std::erase_if(ids_, [&](unsigned id) { return std::ranges::find(received, id) != received.end(); });
-        if (ids_.size() == before)
-            std::erase_if(ids_, [&](unsigned id) { return std::ranges::find(asked_, id) != asked_.end(); });
-        asked_.clear();
+        if (ids_.size() != before)
+            return asked_.clear(), std::vector<unsigned>();
+        std::erase_if(ids_, [&](unsigned id) { return std::ranges::find(asked_, id) != asked_.end(); });
+        return std::exchange(asked_, {});
     }
 
 private:

@@ -212,6 +212,7 @@ class CardAdvanceLayer : public UILayerBase {
             break;
         case DB::CardLocked:
         case DB::CardRemoved:
+        case DB::CardsLoaded:
             // Unless it is the rise that takes them.
             if (!isLocked(CardAdvance::Raise))
                 onUpdateLayerAllData();

@@ -198,6 +198,7 @@ class CardEvolutionLayer : public UILayerBase {
             [[fallthrough]];
         case DB::StarStonesArrived:
         case DB::CardRemoved:
+        case DB::CardsLoaded:
             if (!isPlaying_)
                 refresh();
             break;

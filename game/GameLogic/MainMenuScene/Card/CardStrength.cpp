@@ -264,6 +264,7 @@ class CardUpgradeLayer : public UILayerBase {
             [[fallthrough]];
         case DB::CardLocked:
         case DB::CardRemoved:
+        case DB::CardsLoaded:
             // Unless it is the growth that takes them.
             if (isPlaying_ || isLocked(CardStrength::Strengthen))
                 break;

@@ -219,7 +219,8 @@ class TweleRebornLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::RebirthCardPutIn) // later than the player came back from the card chooser
+        // The answer may be later than the player came back from the card chooser.
+        if (msg->id == DB::RebirthCardPutIn || msg->id == DB::CardsLoaded)
             refresh();
         if (msg->id != DB::RebirthCardTakenOut)
             return false;

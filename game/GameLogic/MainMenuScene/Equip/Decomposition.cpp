@@ -91,6 +91,8 @@ class EquipResolveLayer : public ModelLayerBase {
             { DB::EquipTakenOff, DB::EquipDecomposed });
     }
 
+    void onLineRestored() override { close(); } // some may be gone
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::EquipTakenOff && isTakenOff_) { // it lies in the bag now

@@ -221,6 +221,8 @@ class EquipLayer : public ModelLayerBase {
         }
     }
 
+    void onLineRestored() override { close(); } // it may have changed, or be gone
+
     void close() override
     {
         equips_->setisBagAnimation(0);

@@ -363,6 +363,8 @@ class EquipComposeLayer : public UILayerBase {
     {
         if (msg->id == DB::PlayerChanged)
             updateButton();
+        if (msg->id == DB::EquipArrived && !isMaking_ && !isLocked(Equipcompose::Compose))
+            reloadUI();
         if (msg->id != DB::EquipComposed || engine::intOf(msg->obj1.get()) == 0)
             return false;
         AudioVarnInstance::shareInstance()->playCommonMusic(madeSound);
