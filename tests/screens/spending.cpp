@@ -125,7 +125,7 @@ public:
         leaveFor(places_.front());
     }
 
-    std::size_t loses = 0; // every so manieth answer, with the line
+    std::size_t loses = 0; // one answer in so many is lost, with the line
 
     // Of what can be done on a page he does next what he has done least.
     void wander(int steps)
