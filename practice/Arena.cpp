@@ -137,10 +137,8 @@ Code challenge(Request& request)
         if (!request.world.player(opponent["userId"].asUInt())) // he is where and as strong as he was then
             for (const char* name : { "rank", "totalPower" })
                 opponent[name] = (*attack)[name];
-    } else if (request.player.number("today.duels") < 1)
-        return NoneLeft;
-    else
-        request.player.add("today.duels", -1);
+    } else if (const Code code = payForFight(request, "today.duels"); code != Done)
+        return code;
     return beginDuel(request, { "rivals", opponent["totalPower"].asInt64(), opponent });
 }
 

@@ -182,6 +182,8 @@ Code attack(Request& request)
     Json::Value* const point = pointOf(request, request.ask["fort_id"]);
     if (!point || isOwn(request, *point) || !isReached(request, request.ask["fort_id"]))
         return NotPossible;
+    if (const Code code = payForFight(request, "war.token"); code != Done)
+        return code;
     Json::Value promised;
     if (isLastFight(request, *point))
         promised["gifts"] = rowOf(request, request.ask["fort_id"])["gifts"];

@@ -63,6 +63,8 @@ Code challenge(Request& request)
     if (request.player.number("info.level") < row["needLevel"].asInt64()
         || request.player.number("restsUntil") > now() || bossOf(request, number)["life"].asInt64() <= 0)
         return NotPossible;
+    if (const Code code = payForFight(request, "today.challenges"); code != Done)
+        return code;
     Json::Value promised = row;
     promised["gifts"] = Json::arrayValue; // they are for whoever brings him down
     return beginDuel(request,

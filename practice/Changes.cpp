@@ -72,16 +72,6 @@ Code remove(Request& request, const std::string& path, const Json::Value& values
     return isFound ? Done : NoSuchThing;
 }
 
-Code pay(Request& request, const std::string& path, const Json::Value& amount)
-{
-    if (path == "info.gold")
-        return request.player.pay(amount.asInt64()) ? Done : TooLittleGold;
-    if (request.player.number(path) < amount.asInt64())
-        return path == "info.strength" ? TooLittleStamina : NoneLeft;
-    request.player.add(path, -amount.asInt64());
-    return Done;
-}
-
 Code addOnce(Request& request, const std::string& path, const Json::Value& value)
 {
     Json::Value& list = request.player[path];
@@ -113,6 +103,16 @@ constexpr Part parts[] = { { &Route::needs, need }, { &Route::atLeast, needAtLea
     { &Route::sets, set } };
 
 } // namespace
+
+Code pay(Request& request, const std::string& path, const Json::Value& amount)
+{
+    if (path == "info.gold")
+        return request.player.pay(amount.asInt64()) ? Done : TooLittleGold;
+    if (request.player.number(path) < amount.asInt64())
+        return path == "info.strength" ? TooLittleStamina : NoneLeft;
+    request.player.add(path, -amount.asInt64());
+    return Done;
+}
 
 Code carryOut(
     const Route& route, Request& request, const std::function<Json::Value(const Json::Value&)>& filled)

@@ -10,4 +10,7 @@ namespace practice {
 Code carryOut(
     const Route& route, Request& request, const std::function<Json::Value(const Json::Value&)>& filled);
 
+// One of these parts: a number goes down, or is too low for it.
+Code pay(Request& request, const std::string& path, const Json::Value& amount);
+
 } // namespace practice

@@ -83,6 +83,8 @@ Code setOff(Request& request)
     const Json::Value& place = request.player["escort.place"];
     if (place.asUInt() == 0 || request.ask["place"].asUInt() != place.asUInt())
         return NotPossible;
+    if (const Code code = payForFight(request, "today.escorts"); code != Done)
+        return code;
     Json::Value helper = asHelper(request.them);
     helper["pos"] = request.ask["pos"];
     const Code code = beginDuel(request,
@@ -208,8 +210,8 @@ Code holdUp(Request& request)
     for (const Json::Value& convoy : convoysFor(request)) {
         if (convoy["userId"].asUInt() != request.ask["tUid"].asUInt())
             continue;
-        if (!request.player.pay(convoy["gold"].asInt64()))
-            return TooLittleGold;
+        if (const Code code = payForFight(request, "info.gold", convoy["gold"].asInt64()); code != Done)
+            return code;
         return beginDuel(request, { "rivals", convoy["totalPower"].asInt64(), convoy });
     }
     return NoSuchThing;

@@ -1,6 +1,7 @@
 #include "practice/Fights.h"
 
 #include "practice/Campaign.h"
+#include "practice/Changes.h"
 #include "practice/Heroes.h"
 #include "practice/Merchant.h"
 #include "practice/Prizes.h"
@@ -163,11 +164,11 @@ Recordings::Setting settingOf(Request& request)
     return setting;
 }
 
-// Shows both sides of the wave that comes next.
+// Shows both sides of the wave that comes next. It stays the same one until it is fought.
 Code showFighters(Request& request)
 {
     Json::Value& fight = request.player["fight"];
-    fight["wave"] = fight["wave"].asUInt() + 1;
+    fight["wave"] = fight["fought"].asUInt() + 1;
     const Recordings::Setting setting = settingOf(request);
     if (setting.cards.empty())
         return NotPossible;
@@ -197,7 +198,8 @@ void begin(Request& request, const char* cast, unsigned number, unsigned waves, 
     fight["battleId"] = std::to_string(request.player.number("lastFight"));
     fight["cast"] = cast;
     fight["number"] = number;
-    fight["wave"] = 0;
+    fight["fought"] = 0; // waves
+    fight["asked"] = request.ask;
     fight["waves"] = waves;
     fight["isLost"] = false;
     fight["prize"] = drawPrize(request, promised);
@@ -219,22 +221,27 @@ bool isTooStrong(const Request& request, const Json::Value& battle)
     return row["battleValue"].asInt64() > request.player.number("info.totalPower");
 }
 
+bool isPaidFor(const Request& request)
+{
+    const Json::Value& fight = request.player.state["fight"];
+    return fight["fought"] == 0 && fight["asked"] == request.ask;
+}
+
 // The next wave of a battle is asked for with the battle's own id.
 Code beginBattle(Request& request)
 {
     const Json::Value& fight = request.player["fight"];
     const Json::Value& battle = request.ask["battle"];
-    if (request.ask["battleId"] == fight["battleId"] && fight["wave"].asUInt() < fight["waves"].asUInt())
+    if (request.ask["battleId"] == fight["battleId"] && fight["fought"].asUInt() < fight["waves"].asUInt())
         return showFighters(request);
     if (!isBattleOpen(request.world, request.player, battle))
         return NotPossible;
     const std::int64_t stamina = staminaOf(request.world, battle, request.ask["diff"]);
-    if (request.player.number("info.strength") < stamina)
-        return TooLittleStamina;
-    if (request.ask["buy"].asInt() != 0)
+    if (const Code code = payForFight(request, "info.strength", stamina); code != Done)
+        return code;
+    if (request.ask["buy"].asInt() != 0 && !isPaidFor(request))
         if (const Code code = payAttempt(request, battle); code != Done)
             return code;
-    request.player.add("info.strength", -stamina);
     begin(request, monstersOf(request.world, battle), battle.asUInt(),
         wavesOf(request.world, battle, request.ask["diff"]),
         promisedFor(request.world, battle, nextStars(request.player, battle)));
@@ -267,13 +274,13 @@ std::int64_t priceOfReturn(Request& request)
 Code relive(Request& request)
 {
     Json::Value& fight = request.player["fight"];
-    if (!fight["isPlayed"].asBool())
+    if (fight["fought"].asUInt() == 0)
         return NotPossible;
     if (!request.player.pay(priceOfReturn(request)))
         return TooLittleGold;
     fight["relived"] = request.ask["type"];
     if (request.ask["type"].asInt() == allCards)
-        fight["life"] = Json::objectValue;
+        fight["life"] = fight["lifeBefore"] = Json::objectValue;
     else {
         fight["life"].removeMember(request.ask["autoId"].asString());
         fight["returned"] = fight["returned"].asInt() + 1;
@@ -313,7 +320,7 @@ Code finishBattle(Request& request)
 {
     const Json::Value fight = request.player["fight"];
     const Json::Value& battle = fight["battle"];
-    if (battle.isNull() || !fight["isPlayed"].asBool() || fight["battleId"] != request.ask["battleId"])
+    if (battle.isNull() || fight["fought"].asUInt() == 0 || fight["battleId"] != request.ask["battleId"])
         return NoSuchThing;
     if (fight["isLost"].asBool() && fight["relived"].asInt() != allCards)
         loseFight(request);
@@ -335,8 +342,12 @@ Code playWave(Request& request)
     Json::Value& fight = request.player["fight"];
     if (fight["wave"].asUInt() == 0)
         return NotPossible;
+    // Whoever asks for a wave again, since his line broke, sees the same.
+    if (fight["fought"] == fight["wave"])
+        fight["life"] = fight["lifeBefore"];
+    fight["lifeBefore"] = fight["life"];
     const Recordings::Setting setting = settingOf(request);
-    if (setting.cards.empty()) // all have fallen in this wave, which was asked for again
+    if (setting.cards.empty())
         return NotPossible;
     if (setting.isRelived)
         fight["isLost"] = false;
@@ -346,9 +357,14 @@ Code playWave(Request& request)
     played["curWave"] = fight["wave"];
     played["maxWave"] = fight["waves"];
     played["data"] = request.world.recordings.rounds(setting);
-    fight["isPlayed"] = true;
+    fight["fought"] = fight["wave"];
     sufferWave(request.player, played["data"]);
     return Done;
+}
+
+Code payForFight(Request& request, const char* path, std::int64_t amount)
+{
+    return isPaidFor(request) ? Done : pay(request, path, Json::Int64(amount));
 }
 
 Code beginDuel(Request& request, const Foe& foe)
@@ -366,7 +382,7 @@ Code beginDuel(Request& request, const Foe& foe)
 Code endDuel(Request& request)
 {
     const Json::Value fight = request.player["fight"];
-    if (fight["battleId"] != request.ask["battleId"] || !fight["isPlayed"].asBool())
+    if (fight["battleId"] != request.ask["battleId"] || fight["fought"].asUInt() == 0)
         return NoSuchThing;
     request.got["foe"] = fight["about"];
     request.got["hasWon"] = !fight["isLost"].asBool();

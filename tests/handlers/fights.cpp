@@ -100,7 +100,7 @@ TEST_F(Fights, WhoeverAsksAgainWaitsForTheFightThatHePaidFor)
     EXPECT_EQ(asked(), 1u);
     notifyMsg(NET::ConnectionBroken, nullptr, static_cast<unsigned>(NET::GameConnection));
     posted();
-    EXPECT_EQ(asked(), 1u);
+    EXPECT_EQ(asked(), 0u) << "it is asked again when the line is back";
 }
 
 TEST_F(Fights, ALateOpponentDoesNotTakeTheNextFight)

@@ -12,21 +12,24 @@ class PracticeFights : public PlayedServer {
 protected:
     PracticeFights() { enter("emperor"); }
 
-    // A whole duel: its fighters, the fight, the result.
+    // A whole duel: its fighters, the fight, the result. The line breaks before each of them.
     Json::Value fight(const std::string& fighters, const std::string& body, const std::string& start,
         const std::string& result, bool isLost = false)
     {
+        EXPECT_EQ(ask(fighters, body).code, practice::Done) << fighters;
+        const Json::Value today = state("today"), info = state("info");
         const practice::Message first = ask(fighters, body);
         EXPECT_EQ(first.code, practice::Done) << fighters;
+        EXPECT_EQ(state("today"), today) << "paid twice";
+        EXPECT_EQ(state("info"), info) << "paid twice";
         set("fight.isLost", isLost);
         const std::string battle = R"({"battleId": ")" + first.data["battleId"].asString() + "\"}";
         EXPECT_EQ(ask(result, battle).code, practice::NoSuchThing) << "paid before it was fought";
         const bool isNamed = start != "arena.start" && !start.starts_with("activity.activityChallenge");
         const auto play = [&] { return ask(start, isNamed ? battle : ""); };
-        EXPECT_EQ(play().data["result"], isLost ? 0 : 1);
-        if (isLost) {
-            EXPECT_EQ(play().code, practice::NotPossible) << "nobody is left";
-        }
+        const Json::Value played = play().data;
+        EXPECT_EQ(played["result"], isLost ? 0 : 1);
+        EXPECT_EQ(play().data, played);
         const Json::Value told = ask(result, battle).data;
         const Json::Value paid = session.player->state;
         EXPECT_EQ(ask(result, battle).data, told) << "whose line broke asks again";
@@ -132,8 +135,8 @@ TEST_F(PracticeFights, APointChangesHandsWithItsLastDefender)
     const Json::Value token = state("war.token");
     fight("activity.teambattle_getFighter", near, "activity.teambattle_fightStart",
         "activity.teambattle_fightResultCalc");
-    const std::string duel = R"({"battleId": ")"
-        + ask("activity.teambattle_hero_getFighter").data["battleId"].asString() + "\"}";
+    const std::string duel =
+        R"({"battleId": ")" + ask("activity.teambattle_hero_getFighter").data["battleId"].asString() + "\"}";
     ask("activity.teambattle_hero_fightStart");
     EXPECT_NE(ask("activity.teambattle_fightResultCalc", duel).code, practice::Done) << "was for no point";
     const Json::Value map = ask("activity.teambattle_enter").data;
@@ -236,8 +239,7 @@ TEST_F(PracticeFights, ALineUpGainsWhatIsPromised)
     EXPECT_EQ(state("info.combinationStar"), 3);
     EXPECT_EQ(ask("card.useFormation", R"({"formationId": 1011})").code, practice::Done);
     EXPECT_EQ(value(diaochan, "phy_attack"), attack + byFormation);
-    EXPECT_EQ(
-        ask("card.rebirth", R"({"mainCardAutoId": 5, "materialAutoId": 20, "rebirthIndex": 1})").code,
+    EXPECT_EQ(ask("card.rebirth", R"({"mainCardAutoId": 5, "materialAutoId": 20, "rebirthIndex": 1})").code,
         practice::Done);
     EXPECT_EQ(value(diaochan, "power"), power + value(novice, "power"));
 
@@ -271,7 +273,6 @@ TEST_F(PracticeFights, WoundsLastUntilTheFightIsOver)
                       + next[weakest]["id"].asString() + '}')
                   .code,
         practice::Done);
-    set("fight.wave", 2);
     EXPECT_EQ(ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data["self"][weakest]["hp"],
         self[weakest]["hp"]);
     // Both cost what the page has promised.
@@ -335,7 +336,8 @@ TEST_F(PracticeFights, AConvoyPaysWhenItArrives)
     }
 
     const std::string journey = R"({"userId": 1, "fUid": 9003, "place": 5)";
-    const practice::Message fighters = ask("escort.getFighter", journey + R"(, "pos": 5})");
+    ask("escort.getFighter", journey + R"(, "pos": 5})");
+    const practice::Message fighters = ask("escort.getFighter", journey + R"(, "pos": 5})"); // is paid for
     EXPECT_EQ(fighters.data["self"].size(), 6u); // the friend's card is one of them
     EXPECT_EQ(state("today.escorts"), 3);
     set("fight.isLost", false);

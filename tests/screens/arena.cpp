@@ -51,10 +51,14 @@ TEST(Arena, ALostDuelIsFoughtAgainForOneChallenge)
     game.tap(*list->cellAtIndex(0)->getControllById(Arena::Fight));
     game.rest();
     lose();
+    game.network.breaksAfter = "arena.getFighter"; // it is paid for
     game.tap("PVPend", PVPend::Again);
-    game.network.deliver();
+    game.pass(8);
+    EXPECT_TRUE(game.layer("PVPend"));
+    game.network.restoreLine();
     game.rest();
     game.rest();
+    EXPECT_FALSE(game.layer("PVPend"));
     EXPECT_EQ(duels(), before - 2);
     lose();
     EXPECT_THAT(game.network.faults, testing::IsEmpty());

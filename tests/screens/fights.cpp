@@ -269,7 +269,7 @@ TEST(Fights, AFallenCardIsBroughtBackForOnePrice)
     FightStage game(101);
     const std::string card = std::to_string(game.mine(2).getFightCard()->cardId());
     game.network.set("fight.life." + card, 0);
-    game.network.set("fight.isPlayed", true);
+    game.network.set("fight.fought", 1);
     game.fight.requestFighterInfo(0);
     game.rest();
     ASSERT_TRUE(game.mine(2).isDead());
@@ -281,7 +281,7 @@ TEST(Fights, AFallenCardIsBroughtBackForOnePrice)
     EXPECT_EQ(game.screens.lines.size(), lines + 1);
 }
 
-// Nobody waits for ever, and nobody loses what he has won.
+// Nobody waits for ever, and nobody loses what he has paid for or won.
 TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
 {
     const auto lose = [](FightStage& game, const char* route, UI::ControlId button) {
@@ -293,11 +293,15 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
             engine::application().step(1.0f / 30, false);
         game.network.restoreLine();
     };
+    const auto stamina = [](FightStage& game) {
+        return game.network.session.player->number("info.strength");
+    };
     {
         FightStage game(101);
+        const auto left = stamina(game);
         game.network.set("fight.waves", 2);
-        game.tap("PVE", PVE::Start);
-        ASSERT_TRUE(game.play([&] { return !game.isShown(PVE::Start); }));
+        lose(game, "fight.start", PVE::Start);
+        lose(game, "fight.getFighter", 0);
         ASSERT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
         lose(game, "fight.embattle", PVE::Start);
         lose(game, "fight.resultCalc", 0);
@@ -305,14 +309,21 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
         game.rest();
         EXPECT_EQ(game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent(), "x200%");
         EXPECT_EQ(
-            std::ranges::count(game.network.sent, "fight.getFighter", &RecordedNetwork::Request::route), 2)
+            std::ranges::count(game.network.sent, "fight.getFighter", &RecordedNetwork::Request::route), 3)
             << "no wave is passed over";
+        EXPECT_EQ(stamina(game), left);
+
+        // Until the next fighters are there he stays where he is.
+        game.network.breaksAfter = "fight.getFighter";
+        game.tap("PVEend", PVEend::Again);
+        game.pass(8);
+        EXPECT_TRUE(game.layer("PVEend"));
+        game.network.restoreLine();
+        ASSERT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
+        EXPECT_FALSE(game.layer("PVEend"));
+        EXPECT_LT(stamina(game), left);
     }
-    // What only the server can know is given up.
-    for (const auto& [route, button] : { std::pair<const char*, UI::ControlId>("fight.start", PVE::Start),
-             { "fight.skip", PVE::SkipFight } }) {
-        FightStage game(101);
-        lose(game, route, button);
-        EXPECT_TRUE(game.play([&] { return game.layer("CopyMain"); })) << route;
-    }
+    FightStage game(101);
+    lose(game, "fight.skip", PVE::SkipFight);
+    EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
 }

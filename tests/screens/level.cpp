@@ -93,6 +93,7 @@ TEST(Levelup, FollowsADuel)
     const DB::PVPResult& result = DB::handler<DB::IArenaHandler>()->getPVPResult();
     const std::string gift = DB::text(Texts::RankGiftGold, result.rank, result.gold);
     game.tap("PVPend", PVPend::Again);
+    game.rest();
     EXPECT_THAT(game.screens.lines, Contains(gift));
     for (int rests = 0; rests < 10 && !game.layer("PVE"); ++rests)
         game.rest();

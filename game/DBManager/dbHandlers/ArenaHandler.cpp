@@ -34,9 +34,10 @@ public:
     void setPvpGuid(unsigned userId) override { opponent_ = userId; }
     void requestFighterInfo(unsigned defender, bool revenge) const override
     {
-        request("arena.getFighter", { { "defenser", defender }, { "revenge", static_cast<int>(revenge) } });
+        requestFight(
+            "arena.getFighter", { { "defenser", defender }, { "revenge", static_cast<int>(revenge) } });
     }
-    void requestStartFight() const override { request("arena.start"); }
+    void requestStartFight() const override { requestFight("arena.start"); }
     void requestPvpResult() const override
     {
         query("arena.resultCalc", { { "battleId", currentBattleId() } });

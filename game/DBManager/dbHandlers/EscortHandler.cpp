@@ -58,7 +58,7 @@ public:
     }
     void onClearEscortInterceptList() override { state_.targets.clear(); }
     void requestGetInterceptFighter() override;
-    void requestStartIntercept() override { requestAsSelf("escort.holdup"); }
+    void requestStartIntercept() override { requestFight("escort.holdup", { { "userId", selfId() } }); }
     void requestInterceptCalcuResult() override { requestResult("escort.holdCalc"); }
     InterceptResultPrize& GetInterceptCalcuResult() override { return state_.interceptResult; }
     std::vector<InterceptRemind>& getInterceptRemindMsg() override { return state_.reminds; }
@@ -258,7 +258,7 @@ void EscortHandler::requestGetEscortFighter()
 {
     auto* fight = state_.destination != 0 ? peer<IFightHandler>() : nullptr;
     if (fight)
-        request("escort.getFighter",
+        requestFight("escort.getFighter",
             { { "userId", selfId() }, { "place", static_cast<int>(state_.destination) },
                 { "fUid", state_.helper.userId },
                 { "pos", static_cast<int>(fight->checkFriendFightCardPos()) } });
@@ -271,7 +271,7 @@ bool EscortHandler::onSvrEscortFighters(unsigned code, Json::Value* answer)
 
 void EscortHandler::requestStartEscort()
 {
-    request("escort.start",
+    requestFight("escort.start",
         { { "userId", selfId() }, { "place", static_cast<int>(state_.destination) },
             { "fUid", state_.helper.userId } });
 }
@@ -323,7 +323,8 @@ void EscortHandler::requestGetInterceptFighter()
 {
     const InterceptTarget* target = GetCurSelectInterceptTarget();
     if (target)
-        request("escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->getUserGuid() } });
+        requestFight(
+            "escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->getUserGuid() } });
 }
 
 bool EscortHandler::onSvrInterceptFighters(unsigned code, Json::Value* answer)

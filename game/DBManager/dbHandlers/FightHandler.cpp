@@ -1,6 +1,7 @@
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/Battle/BattleMoveData.h"
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/dbHandlers/FightRoad.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IArenaHandler.h"
@@ -170,7 +171,7 @@ private:
         unsigned refusal = 0; // the code that it came with
         Json::Value asked; // for a campaign's fighters, until they come
         float sinceAsked = 0;
-        bool isLeft = false; // a fight whose next fighters may still come
+        Json::Value left; // what was asked for a fight that the player has left
         int askedRelive = 0;
         std::map<std::uint8_t, MyFightCardInfo> lineUp;
         std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies;
@@ -220,16 +221,11 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
     const auto isOfGame = [msg] { return engine::intOf(msg->obj1.get()) == NET::GameConnection; };
     switch (msg->id) {
     case NET::ConnectionBroken:
-        if (isOfGame()) {
-            isLineDown_ = true;
-            state_.isLeft = false;
-            state_.asked = {};
-        }
+        isLineDown_ |= isOfGame();
         return false;
     case FightStopped: // the next wave may be on its way
-        state_.isLeft = !state_.asked.empty();
+        state_.left = std::exchange(state_.asked, {});
         state_.isWaiting = false;
-        state_.asked = {};
         return false;
     case NET::ConnectionUp:
     case NET::ConnectionUpAgain:
@@ -315,14 +311,16 @@ void FightHandler::requestFighterInfo(unsigned char buy)
         return;
     state_.asked = body;
     state_.sinceAsked = 0;
-    request("fight.getFighter", body);
+    requestFight("fight.getFighter", body);
 }
 
 // A feature that the player has left may have answered after he chose this battle.
 bool FightHandler::onSvrCampaignFighters(unsigned code, Json::Value* answer)
 {
-    if (std::exchange(state_.isLeft, false))
+    if (!state_.left.empty() && DBHandlerManager::getInstance()->answered().body == state_.left) {
+        state_.left = {};
         return true; // nobody is led back into a fight that he has left
+    }
     state_.asked = {};
     if (code == 0)
         state_.type = CampaignFight;
@@ -541,7 +539,7 @@ void FightHandler::requestStartFight(bool)
     switch (state_.type) {
     case CampaignFight:
         state_.flags.jump = false;
-        return request("fight.start", campaignBody());
+        return requestFight("fight.start", campaignBody());
     case EscortFight:
         return ask(&IEscortHandler::requestStartEscort);
     case InterceptFight:
@@ -664,7 +662,7 @@ bool FightHandler::onSvrReliveCard(unsigned code, Json::Value* answer)
 void FightHandler::requestJumpOverFight()
 {
     awaitAnswer();
-    request("fight.skip", campaignBody());
+    requestFight("fight.skip", campaignBody());
 }
 
 bool FightHandler::onSvrJumpOverFight(unsigned code, Json::Value* answer)

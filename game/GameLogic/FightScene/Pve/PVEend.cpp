@@ -88,13 +88,13 @@ class PveResultLayer : public ModelLayerBase {
     void onUnInstall() override
     {
         ModelLayerBase::onUnInstall();
-        fight_->setInFightState(false);
+        fight_->setInFightState(goesOn_);
         if (goesToShop_)
             return;
         numbers_.stopUpdate();
         if (isHunt())
             DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
-        if (returns_)
+        if (returns_ && !goesOn_)
             goBack();
         DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
     }
@@ -112,13 +112,6 @@ class PveResultLayer : public ModelLayerBase {
             showUI(PageCopyMain);
         if (!guide_->getSysFlag())
             showNewLevel();
-    }
-
-    void closeFor(int message)
-    {
-        returns_ = false;
-        notifyMsg(message);
-        destroyMyself();
     }
 
     // --- What it shows ------------------------------------------------------------------------------------
@@ -299,7 +292,7 @@ class PveResultLayer : public ModelLayerBase {
             && (state->needCoin == 0 || DB::player().getGold() < state->needCoin);
         if (isOver)
             return destroyMyself();
-        closeFor(DB::FightAgain);
+        notifyMsg(DB::FightAgain);
     }
 
     void fightNext()
@@ -308,7 +301,7 @@ class PveResultLayer : public ModelLayerBase {
         if (!hasRoomInBags() || !hasStaminaFor(next))
             return;
         campaign_->SetCurChallengeBattleInfo(next.chapterId, next.battleId, next.difficulty);
-        closeFor(DB::FightNextBattle);
+        notifyMsg(DB::FightNextBattle);
     }
 
     void onLayerTouched() override
@@ -358,8 +351,12 @@ class PveResultLayer : public ModelLayerBase {
         case DB::DragonCityArrived:
             showUI(PageConsortiaDragonCity);
             return false;
-        case DB::FightersArrived:
-            returns_ = false;
+        case DB::FightAgain: // the fight handler has just asked for it
+        case DB::FightNextBattle:
+            lockUntil({ PVEend::Again, PVEend::Next }, { DB::FightersArrived });
+            return false;
+        case DB::FightersArrived: // on this battlefield
+            goesOn_ = true;
             destroyMyself();
             return false;
         default:
@@ -374,7 +371,7 @@ class PveResultLayer : public ModelLayerBase {
     DB::IGuideHander* guide_ = DB::handler<DB::IGuideHander>();
     NumberUpdateManager numbers_;
     int type_ = DB::CampaignFight;
-    bool isReady_ = false, returns_ = true, goesToShop_ = false, cardsKnown_ = false;
+    bool isReady_ = false, returns_ = true, goesToShop_ = false, goesOn_ = false, cardsKnown_ = false;
 };
 
 } // namespace

@@ -28,7 +28,7 @@ namespace {
 // the next one closes the screen.
 class PvpResultLayer : public ModelLayerBase {
     const DB::PVPResult& result() const { return arena_->getPVPResult(); }
-    bool isWon() const { return fight_->getBattleResult(); }
+    bool isWon() const { return isWon_; }
 
     // --- Life ---------------------------------------------------------------------------------------------
 
@@ -256,16 +256,23 @@ class PvpResultLayer : public ModelLayerBase {
         case PVPend::Again:
             arena_->requestFighterInfo(arena_->getPvpGuid(), ArenaFight::sIndex >= 0);
             ArenaFight::m_bAgain = true;
-            leaves_ = true;
             notifyMsg(DB::FightNextWar); // as there, the fighters come to this battlefield
-            if (hasPlaceGift()) // the next fight closes its box
-                screens().showMovingText(DB::text(Texts::RankGiftGold, result().rank, result().gold));
-            return destroyMyself();
+            return lockUntil(id, { DB::FightersArrived });
         }
+    }
+
+    void goOn()
+    {
+        leaves_ = true;
+        if (hasPlaceGift()) // the next fight closes its box
+            screens().showMovingText(DB::text(Texts::RankGiftGold, result().rank, result().gold));
+        destroyMyself();
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::FightersArrived)
+            goOn();
         if (msg->id == DB::FightResultArrived)
             fill();
         if (msg->id == DB::AdversariesArrived) {
@@ -284,6 +291,7 @@ class PvpResultLayer : public ModelLayerBase {
     DB::IGuideHander* guide_ = DB::handler<DB::IGuideHander>();
     std::vector<engine::RefPtr<engine::Action>> steps_;
     std::vector<Saved> saved_;
+    const bool isWon_ = fight_->getBattleResult(); // the next fight forgets it
     NumberUpdateManager numbers_;
     bool isReady_ = false, leaves_ = false;
     bool isCounted_ = false; // the challenges that are left

@@ -123,6 +123,10 @@ class WarFieldResultLayer : public ModelLayerBase {
             showUI(PageWarField);
         else if (msg->id == DB::FightResultArrived)
             fill();
+        else if (msg->id == DB::FightersArrived) {
+            goesOn_ = true;
+            destroyMyself();
+        }
         return ModelLayerBase::onReceiveNotifyMsg(msg);
     }
 
@@ -130,9 +134,8 @@ class WarFieldResultLayer : public ModelLayerBase {
     {
         war_->setWarFieldFightType(result().bossFlag ? 1 : 0);
         war_->requestWarFieldFight(static_cast<int>(result().fort_id));
-        notifyMsg(DB::FightNextWar);
-        goesOn_ = true; // the fighters come to this battlefield
-        destroyMyself();
+        notifyMsg(DB::FightNextWar); // the fighters come to this battlefield
+        lockUntil(WarFieldend::Again, { DB::FightersArrived });
     }
 
     DB::IActivityHandler* war_ = DB::handler<DB::IActivityHandler>();
