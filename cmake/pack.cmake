@@ -55,13 +55,11 @@ foreach(font poprednum popgreennum popyellownum)
   configure_file(${CMAKE_SOURCE_DIR}/data/digits.fnt ${GAME_DATA}/game_data/fonts/${font}.fnt @ONLY)
 endforeach()
 
-file(GLOB_RECURSE packed CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
-set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
-add_custom_command(OUTPUT ${game_stamp}
+# It runs in every build, and packs only what has other contents than the last time: a file put in the place of another
+# may be older than that.
+add_custom_target(game_data ALL
   COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen
     LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0
     TSAN_OPTIONS=report_bugs=0 # it does not see the locks inside the libraries that draw
     $<TARGET_FILE:pack> game ${pack_folders}
-  COMMAND ${CMAKE_COMMAND} -E touch ${game_stamp}
-  DEPENDS pack ${packed} COMMENT "Packing the game's data" VERBATIM)
-add_custom_target(game_data ALL DEPENDS ${game_stamp})
+  DEPENDS pack COMMENT "Packing the game's data" VERBATIM)
