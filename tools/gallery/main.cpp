@@ -1,6 +1,6 @@
 // Shows the game's screens one by one, with sample data:
 //   gallery pictures FOLDER               a picture of every screen, and kit.png with all that is drawn
-//   gallery pictures FOLDER LAYER         of one; both name the texts that have no room
+//   gallery pictures FOLDER LAYER...      of some; both name the texts that have no room
 //   gallery overlays FOLDER               of the boxes and notices alone
 //   gallery show LAYER                    one screen in a window
 // Then come, if they are wanted, "english" for that language and WIDTH HEIGHT for a window of that size.
@@ -50,6 +50,7 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <span>
 #include <sstream>
 #include <vector>
 
@@ -262,6 +263,8 @@ void open(const std::string& layer, PracticeNetwork& network)
     else if (!scene().layerIsShow(layer))
         UI::LayerBase::showLayer(layer, first, second);
     pass(2);
+    if (!scene().layerIsShow(layer))
+        engine::log(engine::LogLevel::Error, "%s does not open", layer.c_str());
     prepare(layer, network, true);
 }
 
@@ -394,10 +397,12 @@ int main(int count, char** arguments)
         speakEnglish();
     pass(framesToOpen); // the login begins with nobody
     enter(network);
-    if (what == "pictures" && count > 3) {
-        open(arguments[3], network);
-        savePicture(arguments[2], arguments[3]);
-    } else if (what == "pictures")
+    if (what == "pictures" && count > 3)
+        for (const std::string layer : std::span(arguments + 3, arguments + count)) {
+            open(layer, network);
+            savePicture(arguments[2], layer);
+        }
+    else if (what == "pictures")
         savePictures(arguments[2], network);
     else if (what == "overlays")
         saveOverlays(arguments[2], network);
@@ -405,7 +410,7 @@ int main(int count, char** arguments)
         open(arguments[2], network);
         application.run();
     } else
-        std::puts("gallery pictures FOLDER [LAYER] | gallery overlays FOLDER | gallery show LAYER, then "
+        std::puts("gallery pictures FOLDER [LAYER...] | gallery overlays FOLDER | gallery show LAYER, then "
                   "[english] [WIDTH HEIGHT]");
     GameHandler::onGameTerminate();
 }
