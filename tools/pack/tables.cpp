@@ -63,7 +63,6 @@ public:
             if (!text.name.empty())
                 textNames_[text.name] = text.id;
         }
-        readWantedPictures();
         readSounds();
     }
 
@@ -186,7 +185,6 @@ private:
         return numbers;
     }
 
-    // Pictures that nobody has drawn yet, with what is to be seen on them.
     void readSounds()
     {
         for (const auto& score : fs::directory_iterator(folders_.source / "sounds")) {
@@ -197,23 +195,13 @@ private:
         }
     }
 
-    void readWantedPictures()
-    {
-        std::istringstream lines(readAll(folders_.source / "tables/pictures.tsv"));
-        for (std::string line; std::getline(lines, line);)
-            if (!line.empty() && line[0] != '#')
-                wantedPictures_.insert(split(line, '\t')[0]);
-    }
-
     void packPicture(Bytes& row, int offset, const Column& column, const std::string& cell, TextArea& texts)
     {
         if (cell.empty())
             return;
         const Picture* picture = Pictures::of(folders_).find(cell);
-        if (!picture && wantedPictures_.contains(cell))
-            return;
         if (!picture)
-            refuse("there is no picture \"" + cell + "\"; say in pictures.tsv what it should show");
+            refuse("there is no picture \"" + cell + '"');
         const std::string folder = column.check == "whole"
             ? ""
             : "game_data/sprite/" + (column.check == "in" ? column.argument : "");
@@ -229,17 +217,20 @@ private:
 
     void packNumber(Bytes& row, int offset, const Column& column, const std::string& cell)
     {
+        const char* end = cell.data() + cell.size();
         if (column.type == Type::F32) {
-            const float value = cell.empty() ? 0 : std::stof(cell);
+            float value = 0;
+            if (!cell.empty() && std::from_chars(cell.data(), end, value).ptr != end)
+                refuse("\"" + cell + "\" in \"" + column.name + "\" is no number");
             put(row, offset, &value, sizeof value);
             return;
         }
         std::int64_t value = 0;
-        const char* end = cell.data() + cell.size();
         if (column.check == "text" && textNames_.contains(cell))
             value = textNames_.at(cell);
         else if (!cell.empty() && std::from_chars(cell.data(), end, value).ptr != end)
-            refuse("\"" + cell + "\" in \"" + column.name + "\" is no number");
+            refuse("\"" + cell + "\" in \"" + column.name + "\" is no number"
+                + (column.check == "text" ? " and no text" : ""));
         const auto [least, most] = limits(column.type);
         if (value < least || value > most)
             refuse(cell + " does not fit into \"" + column.name + "\"");
@@ -328,7 +319,6 @@ private:
     const Folders& folders_;
     const std::vector<Table> tables_;
     ControlPlaces places_;
-    std::set<std::string> wantedPictures_;
     std::set<std::string> sounds_;
     std::set<int> textIds_;
     std::map<std::string, int> textNames_;
