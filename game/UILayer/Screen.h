@@ -1,7 +1,7 @@
 #pragma once
 
 // Everything that the .cpp of a screen builds on. A screen is this file and its layout,
-// data/screens/.../MailMenu.screen:
+// data/screens/.../MailMenu.screen. In namespace UI:
 //
 //     // The player's letters.
 //     class MailLayer : public UILayerBase {
@@ -18,7 +18,7 @@
 //         {
 //             switch (id) {
 //             case MailMenu::Delete:
-//                 return ask(DB::text(Texts::DeleteAsk), [this, letter] { mails_->requestDelete(letter); });
+//                 return ask(DB::text(Texts::MailDeleteAsk), [this, letter] { mails_->remove(letter); });
 //             case MailMenu::Take:
 //                 if (!hasRoomInBags())
 //                     return;
