@@ -144,6 +144,19 @@ TEST_F(Cards, SpentOnesLeaveEveryList)
     EXPECT_EQ(cards.getCardInfoByIndexWithLocating(0)->autoId, 2u);
 }
 
+TEST_F(Cards, WhoIsUnlockedIsFoundAgain)
+{
+    add({ card(1, hero(1)), card(2, hero(1)), card(3, hero(1)) });
+    cards.setTweleMainId(1);
+    cards.setFrom(1);
+    cards.rebornReplaceMaterial(1);
+    cards.setCardLocatingContion(0, 1);
+    for (const auto& [route, found] : { std::pair("card.lock", 1u), std::pair("card.unlock", 2u) }) {
+        answer(route, R"({"autoId": 2})");
+        EXPECT_EQ(cards.getCardsCountWithLocating(), found) << route;
+    }
+}
+
 TEST_F(Cards, FillTheSlotsOfAReincarnation)
 {
     ReincarnationDataBase row;

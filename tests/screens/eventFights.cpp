@@ -102,6 +102,7 @@ TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)
         game.tap("WarFieldend", WarFieldend::Again);
     game.rest();
     fight(true, "WarFieldend");
+    EXPECT_FALSE(isShown("WarFieldend", WarFieldend::Again));
     tapBeside();
     const auto holder = [this](std::size_t point) { return events.getWarFieldTowersInfo()[point].team; };
     EXPECT_EQ(holder(nextPoint), 1);

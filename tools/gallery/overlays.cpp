@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/messages/NoviceTalk.h"
@@ -76,8 +77,7 @@ constexpr Overlay all[] = {
     { "Xuanyaoxinxi", 1,
         [] {
             node().showParadeMessageText(
-                "恭喜[color:#FF8000]独孤求败[color]在一万人的竞技场中连胜二十场，获得了[color:#FFD24A]"
-                "青龙偃月刀[color]！");
+                "[color:#FF8000]" + DB::player().getNickName() + "[color] " + DB::text(Texts::CardBagFull));
         } },
     { "ScrollText", 4,
         [] {

@@ -498,7 +498,7 @@ void CardInfoHandler::setCardLocatingContion(int heroId, int quality)
         if (card->isHero() && (quality == 0 || card->getQulity() == static_cast<unsigned>(quality))
             && (heroId == 0 || card->getResData().heroId() == static_cast<unsigned>(heroId)))
             found.push_back(card);
-    finder_.found = std::move(found);
+    finder_ = { finder_.from, heroId, quality, std::move(found) };
 }
 
 // The card bag
@@ -541,7 +541,7 @@ bool CardInfoHandler::setLocked(unsigned code, Json::Value* answer, bool locked)
     recommendRebornReplaceMaterial(reborn_.replacedSlot);
     if (merging_.from != 0) {
         rebornReplaceMaterial(cardId);
-        std::erase_if(finder_.found.list(), [](const CardPtr& card) { return card->isLock; });
+        setCardLocatingContion(finder_.heroId, finder_.quality);
     }
     notify(locked ? CardLocked : CardUnlocked, cardId);
     return true;

@@ -251,7 +251,7 @@ private:
     bool takeIllustration(unsigned code, const Json::Value* answer, int id);
 
     struct Finder {
-        int from = 0;
+        int from = 0, heroId = 0, quality = 0;
         OwnedCards found;
     };
     // What a piece of equipment changed on the selected card.

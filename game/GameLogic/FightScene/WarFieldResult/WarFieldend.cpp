@@ -37,7 +37,8 @@ class WarFieldResultLayer : public ModelLayerBase {
         const bool isForFort = fight_->getFightType() == DB::WarFieldFight;
         const bool isKnown = result().fort_id != 0; // else the result is on its way
         const bool isBossDead = war_->getWarFieldFightType() == 1 && result().boss_leftHp == 0;
-        const bool mayGoOn = isForFort && isKnown && fight_->getBattleResult() && !isBossDead;
+        const bool isTaken = war_->getPlayEffect(); // the map is about to show it
+        const bool mayGoOn = isForFort && isKnown && fight_->getBattleResult() && !isBossDead && !isTaken;
         showCtrlById(WarFieldend::Again, mayGoOn);
         setLabelString(WarFieldend::Worth, attackbaseBase::find(result().fort_id).exploit());
         showOpponent();

@@ -77,10 +77,12 @@ class AllBattleRankLayer : public ModelLayerBase {
     static void showGlow(KsImageControll* glow, const DB::OtherPlayerInfoBase& player)
     {
         constexpr int glowTag = 400, behind = -1;
+        constexpr float inRow = 0.4f; // the neighbours stay free
         const bool isSelf = player.getUserGuid() == DB::player().getUserGuid();
         glow->setVisible(isSelf);
+        glow->setScale(inRow);
         if (isSelf)
-            playClientSprite(*glow, "DailActiveGetExp", { 10, 2 }, behind, glowTag);
+            playClientSprite(*glow, "DailActiveGetExp", {}, behind, glowTag);
     }
 
     // --- Buttons and messages -----------------------------------------------------------------------------
