@@ -55,11 +55,18 @@ foreach(font poprednum popgreennum popyellownum)
   configure_file(${CMAKE_SOURCE_DIR}/data/digits.fnt ${GAME_DATA}/game_data/fonts/${font}.fnt @ONLY)
 endforeach()
 
-# It runs in every build, and packs only what has other contents than the last time: a file put in the place of another
-# may be older than that.
-add_custom_target(game_data ALL
+# A file that replaces another may be older than it, so what counts is whether its date or its size is another one.
+set(packed ${CMAKE_BINARY_DIR}/packed.txt)
+add_custom_target(packed_files BYPRODUCTS ${packed}
+  COMMAND find ${CMAKE_SOURCE_DIR}/data -type f -printf "%T@ %s %p\\n" > ${packed}.new
+  COMMAND ${CMAKE_COMMAND} -E copy_if_different ${packed}.new ${packed}
+  COMMENT "Looking for changes in data/" VERBATIM)
+set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
+add_custom_command(OUTPUT ${game_stamp}
   COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen
     LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0
     TSAN_OPTIONS=report_bugs=0 # it does not see the locks inside the libraries that draw
     $<TARGET_FILE:pack> game ${pack_folders}
-  DEPENDS pack COMMENT "Packing the game's data" VERBATIM)
+  COMMAND ${CMAKE_COMMAND} -E touch ${game_stamp}
+  DEPENDS pack ${packed} COMMENT "Packing the game's data" VERBATIM)
+add_custom_target(game_data ALL DEPENDS ${game_stamp})
