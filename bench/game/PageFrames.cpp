@@ -1,6 +1,6 @@
 #include "bench/Ratio.h"
+#include "bench/game/AllPages.h"
 #include "engine/base/Files.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/base/GameFiles.h"
 #include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
@@ -77,11 +77,10 @@ static void drawsSlowestPage(benchmark::State& state)
     setUpData();
     GameStage game;
     prepare(game);
-    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
     constexpr int frames = 10;
     for (auto _ : state) {
         double slowest = 0;
-        for (int page = UI::PageCenterMenu; !pages.getUI(page).empty(); ++page)
+        for (const int page : allPages())
             slowest = std::max(slowest, fastestFrame(game, page, frames, [](int) {}));
         state.SetIterationTime(slowest);
     }

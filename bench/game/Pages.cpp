@@ -1,8 +1,8 @@
 #include "bench/Ratio.h"
+#include "bench/game/AllPages.h"
 #include "bench/game/WorkedTime.h"
 #include "engine/base/Files.h"
 #include "game/GameLogic/LoginScene/TexturePreload.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/base/GameFiles.h"
 #include "tests/screens/GameStage.h"
 
@@ -65,13 +65,12 @@ static void openPages(benchmark::State& state, bool known)
     GameStage game;
     preload(game);
     game.open("CenterMenu");
-    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
     const double limit = known ? knownPageSeconds : newPageSeconds;
     for (auto _ : state) {
         double slowest = 0;
-        for (int page = UI::PageCenterMenu + 1; !pages.getUI(page).empty(); ++page) {
-            if (page == UI::PagePVPLoading)
-                continue; // no page of the scene, but a cover
+        for (const int page : allPages()) {
+            if (page == UI::PageCenterMenu)
+                continue;
             double best = slowestFrame(game, page, known);
             for (int more = 2; more > 0 && best > limit; --more)
                 best = std::min(best, slowestFrame(game, page, known));
@@ -120,9 +119,8 @@ static void opensPagesForLong(benchmark::State& state)
     Base::initGameSqliteDBData();
     GameStage game;
     game.open("CenterMenu");
-    const UI::UIMapInstance& pages = *UI::UIMapInstance::shareInstance();
     const auto openAll = [&] {
-        for (int page = UI::PageCenterMenu; !pages.getUI(page).empty(); ++page) {
+        for (const int page : allPages()) {
             UI::LayerBase::showUI(page);
             game.rest();
         }
