@@ -19,6 +19,7 @@ namespace UI {
 
 constexpr const char* bubbles = "game_data/sprite/Tongyong3.sprite";
 constexpr int bubble = 53;
+constexpr unsigned homageLevel = 27;
 
 namespace {
 
@@ -123,14 +124,16 @@ class ActivityHallLayer : public MallPage {
         const DailyDataBase entry = DailyDataBase::find(static_cast<unsigned>(row));
         cell.changeImageById(ActivityHall::Icon, entry.icon());
         cell.setLabelString(ActivityHall::Name, DB::text(entry.nameId()));
-        cell.setLabelString(ActivityHall::Hint, DB::text(waits(row) ? Texts::EventReady : Texts::EventOpen));
+        const bool isClosed = row == Homage && DB::player().getLevel() < homageLevel;
+        cell.setLabelString(ActivityHall::Hint,
+            isClosed ? DB::text(Texts::NeedPlayerLevel, homageLevel)
+                     : DB::text(waits(row) ? Texts::EventReady : Texts::EventOpen));
         cell.getLabelById(ActivityHall::Hint)->setColor(waits(row) ? bright : plain);
         showSparkling(cell.getAnimationById(ActivityHall::Sparks), waits(row));
     }
 
     void open(int entry)
     {
-        constexpr unsigned homageLevel = 27;
         switch (entry) {
         case Homage:
             if (hasLevel(homageLevel, Texts::NeedPlayerLevel))
