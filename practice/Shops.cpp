@@ -70,6 +70,8 @@ Code listActivities(Request& request, int page)
         each["startTime"] = Json::Int64(request.player.number("mall.endsAt") - week);
         each["endTime"] = request.player[isRanking ? "mall.rankingEnds" : "mall.endsAt"];
         each["showTime"] = request.player["mall.endsAt"]; // until then awards can be taken
+        if (isRanking && request.player.number("mall.rankingEnds") <= now())
+            each["chestId"] = ""; // no chest scores any more
         if (each["type"].asInt() == LimitedChests)
             each["count"] = request.player["today.limitedChests"];
         if (page == OfferPage)
@@ -78,6 +80,12 @@ Code listActivities(Request& request, int page)
         request.got["activities"].append(each);
     }
     return Done;
+}
+
+Code tellRules(Request& request, const Json::Value& event, const char* rules)
+{
+    request.got["rules"] = event[rules];
+    return event[rules].isNull() ? NoSuchThing : Done;
 }
 
 void tellActivities(Request& request, int page)
@@ -301,6 +309,14 @@ void addShops(Actions& actions)
     };
     actions["mall.chestList"] = [](Request& request) { return listActivities(request, ChestPage); };
     actions["mall.rechargeList"] = [](Request& request) { return listActivities(request, RechargePage); };
+    actions["mall.noticeDescribe"] = [](Request& request) {
+        return tellRules(
+            request, with(request.world.lists["mallNotices"], "id", request.ask["noticeId"]), "rules");
+    };
+    actions["mall.activityDescribe"] = [](Request& request) {
+        return tellRules(request,
+            with(request.world.lists["activities"], "activeId", request.ask["activeId"]), "activityDescribe");
+    };
     actions["mall.buyActivityItem"] = buyOffer;
     for (const auto& [route, race] : { std::pair("mall.scoreRank", "mall.chestRace"),
              std::pair("mall.playLotteryScoreRank", "mall.lotteryRace") }) {

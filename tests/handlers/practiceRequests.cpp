@@ -394,7 +394,7 @@ void PracticeRequests::askShops()
         [](Mall& mall) { mall.onRequestMallChestFreeCount(); },
         [](Mall& mall) { mall.requestRankCheckList(); },
         [](Mall& mall) { mall.requestNotice(1); },
-        [](Mall& mall) { mall.requestNoticeDescribe(1); },
+        [](Mall& mall) { mall.requestNoticeDescribe(5); },
         [](Mall& mall) { mall.requestActivity(1); },
         [](Mall& mall) { mall.requestActivityDescribe(1); },
         [](Mall& mall) { mall.requestComeInActivityPage(); },
