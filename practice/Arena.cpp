@@ -231,7 +231,7 @@ Code finish(Request& request)
         request.world.keep(*defender);
     } else if (request.got["hasWon"].asBool())
         capture(request, foe);
-    constexpr std::int64_t paidRanks = 50, goldByRank = 20;
+    constexpr std::int64_t paidRanks = 50, goldByRank = 10;
     if (const std::int64_t now = player.number("info.rank"); now < rank && now <= paidRanks) {
         const std::int64_t gold = (paidRanks + 1 - now) * goldByRank;
         player.add("info.gold", gold);

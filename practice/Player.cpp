@@ -141,12 +141,15 @@ std::int64_t Player::room() const
         number("info.cardBpCount") - state["cards"].size(), number("info.equipBpCount") - equipment);
 }
 
-// The gold pool, in hundreds, fills as fast as the game shows it.
+// The gold pool, in hundreds, fills as fast as the game shows it, and far more slowly while nobody looks.
 static void fillPool(Player& player, std::int64_t now)
 {
-    constexpr std::int64_t seconds = 120, full = 500;
-    const std::int64_t more = (now - player.number("pool.filledAt")) / seconds;
-    player.add("pool.filledAt", more * seconds);
+    constexpr std::int64_t seconds = 120, slowerAlone = 60, full = 500, whole = 100;
+    const std::int64_t steps = (now - player.number("pool.filledAt")) / seconds;
+    player.add("pool.filledAt", steps * seconds);
+    const bool wasAlone = steps > 1;
+    const std::int64_t more =
+        wasAlone ? steps * player.number("pool.yield") / (slowerAlone * whole) : steps;
     player["pool.gold"] = std::min(player.number("pool.gold") + more, full);
 }
 

@@ -204,7 +204,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set info.exp 157000
             palace.clean {"floor": 5}
                 => data[0].floor 5
-                => addCoin 1500
+                => addCoin 450
                 => addExp 450
                 => me.info.exp 157450
             palace.check

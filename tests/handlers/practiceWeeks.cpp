@@ -107,6 +107,7 @@ void PracticeWeeks::takeGifts()
         EXPECT_TRUE(stamina["open"].asBool()) << "at the hours that the page names";
         must("activity.getCheese");
     }
+    must("user.acceptGrowGold");
     if (must("palace.rank", R"({"oper": 1})")["isGet"].asBool())
         must("palace.rank", R"({"oper": 2})");
     const Json::Value active = must("user.activeInfo");
@@ -317,5 +318,7 @@ TEST_F(PracticeWeeks, KeepWhatThePagesPromise)
         EXPECT_THAT(differences, testing::IsEmpty()) << "what the game knew, and what it learnt anew";
         server.clock.pass(18 * hour);
     }
+    constexpr int worthOfFiveHeroes = 400'000; // their stars, skills and equipment in these weeks
+    EXPECT_LT(state("info.gold").asInt(), worthOfFiveHeroes) << "there is always something to save for";
     EXPECT_THAT(server.faults, testing::IsEmpty());
 }

@@ -180,7 +180,7 @@ TEST_F(Events, TheSlotMachineStopsAtThePrize)
     tap(page, ActivityLotteries::Start);
     EXPECT_EQ(player.getGold(), before - 100);
     EXPECT_EQ(textOf(page, ActivityLotteries::Spare), "8"); // this one is still to come
-    EXPECT_EQ(textOf(page, ActivityLotteries::MinPrize), "x2");
+    EXPECT_EQ(textOf(page, ActivityLotteries::MinPrize), "x1");
     EXPECT_FALSE(isOpen()); // the draw gets ready
 
     game.network.set("gamble.readyAt", 1);
