@@ -34,21 +34,21 @@ Places rivalsOf(Request& request)
     return rivals;
 }
 
-// Somebody else for a rank, the weaker the later he comes in the list.
+// Somebody else for a rank, the weaker the later he comes in the list. Of those who are about as strong as the player
+// every other one is offered, and the rest after a refresh.
 Json::Value personAt(const Request& request, std::int64_t rank, unsigned number)
 {
-    constexpr std::int64_t strongest = 130, weaker = 8, whole = 100; // percent of the player's own strength
+    constexpr int strongest = 5, step = 2; // places above the player's own strength
     const Json::Value &people = request.world.people, &crowd = request.world.crowd;
     const Player& player = request.player;
     const auto behind = static_cast<Json::ArrayIndex>(rank - (rank > player.number("info.rank") ? 2 : 1));
-    const auto seed = static_cast<unsigned>(player.number("arena.refreshes")) * opponents + number;
-    Json::Value person = behind < people.size() ? people[behind] : crowd[seed % crowd.size()];
-    if (behind >= people.size())
-        person["totalPower"] = player.number("info.totalPower") * (strongest - weaker * number) / whole;
-    const Json::Value& general = rankRow(request, person["general"]);
+    const auto powerAt = [&](Json::ArrayIndex place) { return crowd[place]["totalPower"].asInt64(); };
+    const std::int64_t power = std::clamp(player.number("info.totalPower"),
+        powerAt(step * opponents - strongest), powerAt(crowd.size() - 1 - strongest));
+    const std::int64_t above =
+        strongest - step * static_cast<int>(number) - player.number("arena.refreshes") % step;
+    Json::Value person = behind < people.size() ? people[behind] : request.world.peer(power, above);
     person["rank"] = rank;
-    person["honour"] = general["needHonour"];
-    person["slaveNum"] = number % (general["maxGuards"].asUInt() + 1);
     return person;
 }
 
@@ -250,6 +250,7 @@ Code showAttacks(Request& request)
     return Done;
 }
 
+// The first of them is the lord of the dragon.
 Code showRanks(Request& request)
 {
     request.got["ranks"] = ranking(request, request.player.number("info.rank"), rivalsOf(request));
@@ -400,12 +401,12 @@ Code boast(Request& request)
 void attackOvernight(const World& world, Player& player)
 {
     constexpr unsigned mostAttacks = 2, farthest = 10;
-    constexpr std::int64_t weakest = 70, strongest = 130, whole = 100; // percent of the player's strength
+    constexpr int nearest = 3; // places above or below the player's own strength
+    const std::int64_t power = player.number("info.totalPower");
     for (unsigned attacks = 1 + randombytes_uniform(mostAttacks); attacks > 0; --attacks) {
-        Json::Value attacker = anyOf(world.crowd);
-        const std::int64_t strength = weakest + randombytes_uniform(strongest - weakest + 1);
-        attacker["totalPower"] = Json::Int64(player.number("info.totalPower") * strength / whole);
-        const bool hasLost = strength > whole;
+        const Json::Value& attacker =
+            world.peer(power, static_cast<int>(randombytes_uniform(2 * nearest)) - nearest);
+        const bool hasLost = attacker["totalPower"].asInt64() > power;
         report(player, attacker, player.number("info.rank") + 1 + randombytes_uniform(farthest), hasLost);
         if (!hasLost)
             continue;
@@ -424,6 +425,7 @@ void addArena(Actions& actions)
     actions["arena.history"] = showAttacks;
     actions["arena.ranks"] = showRanks;
     actions["arena.heroRanks"] = showRanks;
+    actions["arena.generalInfo"] = showRanks;
     actions["rank.usercardPower"] = showStrongestCards;
     actions["arena.notice"] = boast;
     actions["arena.harvest"] = harvest;

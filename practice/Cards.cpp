@@ -39,7 +39,7 @@ Code sendToFight(Request& request)
     Json::Value* const card = request.player.card(request.ask["autoId"]);
     if (!card)
         return NoSuchThing;
-    if (place < 1 || place > openPlaces(request.player))
+    if (place < 1 || place > openPlaces(request.player.number("info.level")))
         return NotPossible;
     Json::Value* const other = request.player.cardAt(place);
     if (other)

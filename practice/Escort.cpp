@@ -28,15 +28,18 @@ std::int64_t secondsTo(std::int64_t place)
 
 // --- The player's own convoy
 
-// He lends the leader of his line-up, who has a number unlike those of the player's own cards.
-Json::Value asHelper(Json::Value person)
+// He lends the leader of his line-up, who has a number unlike those of the player's own cards. Beside weak comrades a
+// strong hero is worth less, and never more than all of them.
+Json::Value asHelper(const Player& player, Json::Value person)
 {
-    constexpr std::int64_t leader = 20, own = 80; // percent: of the line-up, and without his equipment
-    const Json::Int64 power = person["totalPower"].asInt64() * leader / whole;
+    constexpr std::int64_t alone = 80; // percent: without his equipment
+    const std::int64_t leader = person["cardBattleSum"].asInt64(),
+                       comrades = player.number("info.totalPower");
+    const Json::Int64 power = leader * comrades / std::max<std::int64_t>(1, leader + comrades);
     person["autoId"] = person["userId"].asInt64() * 10;
     person["allNum"] = power;
-    person["mNum"] = power * own / whole;
-    person["mallNum"] = power - power * own / whole;
+    person["mNum"] = power * alone / whole;
+    person["mallNum"] = power - power * alone / whole;
     return person;
 }
 
@@ -45,7 +48,7 @@ Code listHelpers(Request& request)
     listPeople(request);
     request.got["helpers"] = Json::arrayValue;
     for (const Json::Value& person : request.got["friends"])
-        request.got["helpers"].append(asHelper(person));
+        request.got["helpers"].append(asHelper(request.player, person));
     return Done;
 }
 
@@ -85,7 +88,7 @@ Code setOff(Request& request)
         return NotPossible;
     if (const Code code = payForFight(request, "today.escorts"); code != Done)
         return code;
-    Json::Value helper = asHelper(request.them);
+    Json::Value helper = asHelper(request.player, request.them);
     helper["pos"] = request.ask["pos"];
     const Code code = beginDuel(request,
         { .cast = "rivals",

@@ -218,11 +218,11 @@ bool isSpare(const Json::Value& card)
         && card["rebirthCards"].empty();
 }
 
-unsigned openPlaces(const Player& player)
+unsigned openPlaces(std::int64_t playerLevel)
 {
     constexpr unsigned levels[] = { 1, 1, 1, 15, 25 };
     return static_cast<unsigned>(
-        std::ranges::count_if(levels, [&](unsigned level) { return player.number("info.level") >= level; }));
+        std::ranges::count_if(levels, [&](unsigned level) { return playerLevel >= level; }));
 }
 
 } // namespace practice

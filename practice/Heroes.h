@@ -20,7 +20,7 @@ Json::Value& addCard(
 unsigned addExp(const Tables& tables, Json::Value& card, std::int64_t exp);
 // Whether it may be used up: those that fight, that are locked, that joined another card or hold others stay.
 bool isSpare(const Json::Value& card);
-// Places of the line-up open with his level.
-unsigned openPlaces(const Player& player);
+// Places of the line-up open with the level of its player.
+unsigned openPlaces(std::int64_t playerLevel);
 
 } // namespace practice

@@ -32,7 +32,7 @@ Json::Value Words::fillText(const std::string& text)
     return text.find(' ') == text.npos ? find(text.substr(1)) : Json::Value(Json::Int64(calculate(text)));
 }
 
-// Products come before sums.
+// Products and quotients come before sums.
 std::int64_t Words::calculate(const std::string& text)
 {
     std::istringstream terms(text);
@@ -41,6 +41,10 @@ std::int64_t Words::calculate(const std::string& text)
     for (std::string term; terms >> term; terms >> sign) {
         if (sign == "*") {
             product *= numberOf(term);
+            continue;
+        }
+        if (const std::int64_t parts = sign == "/" ? numberOf(term) : 0; parts != 0) {
+            product /= parts;
             continue;
         }
         if (sign != "+" && sign != "-")

@@ -10,6 +10,7 @@
 #include "practice/Rivals.h"
 #include "practice/Words.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace practice {
@@ -41,7 +42,7 @@ void addHeroes(const Tables& tables, Player& player)
         Json::Value& card = hero.isArray()
             ? addCard(tables, player, hero[0].asUInt(), hero[1].asUInt(), hero[2].asUInt())
             : addCard(tables, player, hero.asUInt());
-        card["place"] = ++place <= openPlaces(player) ? place : 0;
+        card["place"] = ++place <= openPlaces(player.number("info.level")) ? place : 0;
     }
     player.state.removeMember("heroes");
     computeHeroes(tables, player);
@@ -59,56 +60,69 @@ Json::Value filled(const Json::Value& pattern, const Json::Value& ids, const Jso
 }
 
 // Each has what all have, but for his own fields.
-Json::Value personOf(
-    const Json::Value& cast, Json::Value own, Json::ArrayIndex number, const Json::Value& ids)
+Json::Value personOf(const Tables& tables, const Json::Value& cast, Json::Value own, Json::ArrayIndex number,
+    const Json::Value& ids)
 {
-    for (const auto& [field, kinds] :
-        { std::pair("hero", "faces"), std::pair("weapon", "weapons"), std::pair("armour", "armours") })
+    constexpr Json::ArrayIndex heroes = 5;
+    for (const auto& [field, kinds] : { std::pair("weapon", "weapons"), std::pair("armour", "armours") })
         own[field] = ids[kinds][number % ids[kinds].size()];
+    for (Json::ArrayIndex i = 0; i < heroes; ++i)
+        own["heroes"].append(ids["faces"][(number + i) % ids["faces"].size()]);
     own["camp"] = 1 + number % 2; // of the camp war
     Words words;
     words.add("ids", ids);
     words.add("him", own);
     Json::Value person = words.fill(merged(cast["all"], own));
+    person["lineUp"].resize(openPlaces(person["userlevel"].asInt64()));
+    for (const Json::Value& hero : person["lineUp"])
+        person["totalPower"] = person["totalPower"].asInt64() + hero["cardBattleSum"].asInt64();
+    const Json::Value& rank = tables.find("MilitaryRankData", person["general"].asInt64());
+    person["honour"] = rank["needHonour"];
+    person["slaveNum"] = number % (rank["maxGuards"].asUInt() + 1);
     forgetTypes(person);
     return person;
 }
 
-Json::Value readPeople(const std::string& file, const Json::Value& ids)
+Json::Value readPeople(const Tables& tables, const std::string& file, const Json::Value& ids)
 {
     const Json::Value cast = readJson(file);
     Json::Value people(Json::arrayValue);
     for (const Json::Value& person : cast["people"])
-        people.append(personOf(cast, person, people.size(), ids));
+        people.append(personOf(tables, cast, person, people.size(), ids));
     return people;
 }
 
-// One for each name, every one with another hero.
-Json::Value readCrowd(const std::string& file, const Json::Value& ids)
+// One for each name. The weakest comes first, and every guild has some of all strengths.
+Json::Value readCrowd(const Tables& tables, const std::string& file, const Json::Value& ids)
 {
-    constexpr unsigned firstOfCrowd = 9101, highestGeneral = 12;
+    constexpr unsigned firstOfCrowd = 9101, lowestLevel = 8, levels = 60, step = 7;
     const Json::Value cast = readJson(file);
-    Json::Value crowd(Json::arrayValue);
+    std::vector<Json::Value> crowd;
     const auto add = [&](const Json::Value& name, const Json::Value& guild, int post) {
         constexpr int member = 3;
-        const Json::ArrayIndex number = crowd.size();
+        const auto number = static_cast<Json::ArrayIndex>(crowd.size());
         Json::Value own;
         own["userId"] = Json::Int(firstOfCrowd + number); // as all files have their numbers
         own["userRole"] = name;
         own["rank"] = 100 + number;
         own["sex"] = 1 + number % 2;
-        own["general"] = 1 + number % highestGeneral;
+        own["level"] = lowestLevel + number * step % levels;
         own["TODO1"] = guild;
         own["roleId"] = std::min(post, member);
         own["friend"] = false;
-        crowd.append(personOf(cast, own, number + 1, ids)); // the first people have the first faces
+        crowd.push_back(
+            personOf(tables, cast, own, number + 1, ids)); // the first people have the first faces
     };
     for (const Json::Value& guild : cast["crowd"]) {
         int post = guild.get("firstPost", 1).asInt();
         for (const Json::Value& name : guild["people"])
             add(name, guild["guild"], post++);
     }
-    return crowd;
+    std::ranges::sort(crowd, {}, [](const Json::Value& person) { return person["totalPower"].asInt64(); });
+    Json::Value sorted(Json::arrayValue);
+    for (Json::Value& person : crowd)
+        sorted.append(std::move(person));
+    return sorted;
 }
 
 // What players begin with by now, and he did not yet. What is called by a number he has or has not.
@@ -144,8 +158,8 @@ void writeLetters(Player& player)
 World::World(const Folders& folders)
     : tables(folders.tables)
     , ids(readJson(folders.files + "ids.json"))
-    , people(readPeople(folders.files + "people.json", ids))
-    , crowd(readCrowd(folders.files + "people.json", ids))
+    , people(readPeople(tables, folders.files + "people.json", ids))
+    , crowd(readCrowd(tables, folders.files + "people.json", ids))
     , lists(filled(readJson(folders.files + "lists.json"), ids, people))
     , prices(readPrices(tables))
     , recordings(folders.files, tables)
@@ -182,6 +196,14 @@ void World::addSamples(const std::string& folder)
 std::int64_t World::price(unsigned category, std::int64_t number) const
 {
     return prices[std::to_string(category)][std::to_string(number)].asInt64();
+}
+
+const Json::Value& World::peer(std::int64_t power, std::int64_t above) const
+{
+    const auto weaker = std::ranges::count_if(
+        crowd, [&](const Json::Value& person) { return person["totalPower"].asInt64() < power; });
+    return crowd[static_cast<Json::ArrayIndex>(
+        std::clamp<std::int64_t>(weaker + above, 0, crowd.size() - 1))];
 }
 
 const Json::Value& World::person(unsigned userId) const

@@ -28,7 +28,7 @@ public:
     const Tables tables;
     const Json::Value ids; // names for rows of the data tables
     Json::Value people; // the other players
-    Json::Value crowd; // and those whom one meets only in the arena
+    Json::Value crowd; // and those whom one meets only in the arena and in guilds, the weakest first
     const Json::Value lists; // what is the same for every player: shops, points of a map
     const Json::Value prices; // what the game asks for its services, by category and number
     const Recordings recordings;
@@ -37,6 +37,8 @@ public:
     std::int64_t price(unsigned category, std::int64_t number) const;
     // One of the others; null for a number that nobody has.
     const Json::Value& person(unsigned userId) const;
+    // Who of the crowd is as strong as that, or stands so many places above him.
+    const Json::Value& peer(std::int64_t power, std::int64_t above = 0) const;
     // One of the others has changed for good.
     void changePerson(const std::string& userId, const Json::Value& fields);
     // Null for a player that nobody is.

@@ -68,6 +68,19 @@ TEST_F(PracticeFights, ARefreshedArenaHasOthersAndAPrice)
     EXPECT_EQ(ask("arena.recommend", R"({"refresh": 1})").code, practice::TooLittleGold);
 }
 
+TEST_F(PracticeFights, OthersAreAsStrongOnEveryPage)
+{
+    for (const Json::Value& opponent : ask("arena.recommend", R"({"refresh": 0})").data["data"]) {
+        const Json::Value page =
+            ask("otherPlayer.playerInfo", R"({"userId": )" + opponent["userId"].asString() + '}').data;
+        std::int64_t heroes = 0;
+        for (const Json::Value& hero : page["data"])
+            heroes += hero["cardBattleSum"].asInt64();
+        EXPECT_EQ(page["userInfo"]["totalPower"], opponent["totalPower"]) << opponent["userRole"].asString();
+        EXPECT_EQ(heroes, opponent["totalPower"].asInt64()) << opponent["userRole"].asString();
+    }
+}
+
 TEST_F(PracticeFights, HonourLiftsTheRankAndItsRewardIsGivenOnce)
 {
     set("info.general", 1);

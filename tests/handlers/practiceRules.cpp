@@ -169,15 +169,15 @@ TEST(PracticeWords, CalculateAsWritten)
     practice::Words words;
     words.add("my", values);
     const std::pair<const char*, int> sums[] = { { "$my.two + 3", 5 }, { "$my.two - 3", -1 },
-        { "$my.two * 3 - $my.two * 2 + 1", 3 }, { "$my.two * $my.two", 4 } };
+        { "$my.two * 3 - $my.two * 2 + 1", 3 }, { "$my.two * $my.two", 4 }, { "$my.two * 7 / 3", 4 } };
     for (const auto& [sum, result] : sums)
         EXPECT_EQ(words.fill(sum).asInt(), result) << sum;
     EXPECT_THAT(words.faults(), IsEmpty());
-    for (const char* slip : { "$my.two / 2", "$my.name * 2", "$my.two * two", "$my.three" })
+    for (const char* slip : { "$my.two / 0", "$my.name * 2", "$my.two * two", "$my.three" })
         words.fill(slip);
     EXPECT_THAT(words.faults(),
         ElementsAre(
-            HasSubstr("$my.two / 2"), "$my.name is no number", "two is no number", "there is no $my.three"));
+            HasSubstr("$my.two / 0"), "$my.name is no number", "two is no number", "there is no $my.three"));
 }
 
 TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)

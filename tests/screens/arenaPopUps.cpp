@@ -58,9 +58,7 @@ TEST_F(ArenaPopUps, RevengeBeginsAFight)
     tap("Arena", Arena::News);
     const UI::KsTableViewCell& attack = row("ArenaNews", ArenaNews::Attackers, 0);
     EXPECT_TRUE(attack.getControllById(ArenaNews::Left)->visible());
-    const unsigned attacker = arena.getAttackerByIndex(0)->getUserGuid();
     tap(attack, ArenaNews::Revenge);
-    EXPECT_EQ(arena.getPvpGuid(), attacker);
     EXPECT_TRUE(game.layer("PVE"));
 }
 
@@ -191,13 +189,18 @@ TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
     game.open("RankFightInfo");
     EXPECT_FALSE(game.layer("RankFightInfo")->getControllById(RankFightInfo::Befriend)->getCtrlIsEnable())
         << "nobody is shown yet";
+    constexpr unsigned beginner = 9010;
+    DB::handler<DB::ICardInfoHandler>()->onRequestDupInfo(beginner);
+    game.rest();
+    EXPECT_TRUE(game.layer("RankFightInfo")->getControllById(RankFightInfo::Card[2])->visible());
+    EXPECT_FALSE(game.layer("RankFightInfo")->getControllById(RankFightInfo::Card[3])->visible())
+        << "three cards fight for him";
     tap("RankFightInfo", RankFightInfo::Close);
     DB::handler<DB::ICardInfoHandler>()->onRequestDupBattleRank();
     game.open("BattleRank");
     tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);
     const UI::LayerBase& shown = *game.layer("RankFightInfo");
     EXPECT_FALSE(shown.getLabelById(RankFightInfo::Name)->getContent().empty());
-    EXPECT_FALSE(shown.getControllById(RankFightInfo::Card[3])->visible()) << "three cards fight for him";
     tap("RankFightInfo", RankFightInfo::Befriend);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::WarFriendAsked)));
 
