@@ -1,6 +1,7 @@
 #include "practice/Clock.h"
 #include "practice/Fights.h"
 #include "practice/Language.h"
+#include "practice/Letters.h"
 #include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
@@ -14,8 +15,9 @@ namespace practice {
 
 namespace {
 
-enum Point : unsigned { FirstBase = 1, SecondBase = 2, Boss = 14 };
-constexpr std::int64_t restSeconds = 60, protectionSeconds = 120, resetSeconds = 6 * 60 * 60;
+enum Point : unsigned { Boss = 14 }; // the main base of a camp has the camp's number
+constexpr std::int64_t milliseconds = 1000, restSeconds = 60, protectionSeconds = 120,
+                       resetSeconds = 6 * 60 * 60;
 constexpr std::int64_t meritOfHeroes = 1000;
 
 const Json::Value& rowOf(const Request& request, const Json::Value& point)
@@ -71,18 +73,25 @@ bool isReached(Request& request, const Json::Value& id)
 
 Json::Value millisecondsUntil(std::int64_t time)
 {
-    constexpr std::int64_t milliseconds = 1000;
     return Json::Int64(std::max<std::int64_t>(0, time - now()) * milliseconds);
 }
 
-// Whoever stands by a point is paid for it, in merit too, a day at most.
+void standBy(Player& player, const Json::Value& id)
+{
+    player["war.fort_id"] = id;
+    player["war.standsSince"] = Json::Int64(now());
+}
+
+// Whoever stands by a point is paid for it, in merit too, a day at most. When it falls he is back at the main base.
 void payForHolding(Request& request)
 {
     constexpr std::int64_t minute = 60, day = 24 * 60 * minute;
     const Json::Value& row = rowOf(request, request.player["war.fort_id"]);
     const Json::Value* const point = pointOf(request, request.player["war.fort_id"]);
-    if (!point || !isOwn(request, *point))
+    if (!point)
         return;
+    if (!isOwn(request, *point))
+        return standBy(request.player, request.player["war.team"]);
     const std::int64_t period = row["occupationMinutes"].asInt64() * minute,
                        since = std::max(request.player.number("war.standsSince"), now() - day);
     const std::int64_t periods = (now() - since) / period;
@@ -99,6 +108,9 @@ void payForHolding(Request& request)
 Code show(Request& request)
 {
     payForHolding(request);
+    const bool stands = request.player.number("war.fort_id") != 0;
+    request.got["standsFor"] =
+        Json::Int64(stands ? (now() - request.player.number("war.standsSince")) * milliseconds : 0);
     request.got["towers"] = Json::arrayValue;
     for (Json::Value point : request.player["war.points"]) {
         point["defence_cdtime"] = millisecondsUntil(point["protectedUntil"].asInt64());
@@ -109,7 +121,7 @@ Code show(Request& request)
     return Done;
 }
 
-// Nobody joins a camp that is too many already.
+// Nobody joins a camp that is too many already. Whoever joins stands by its main base.
 Code joinCamp(Request& request)
 {
     constexpr std::int64_t widestLead = 99;
@@ -119,12 +131,33 @@ Code joinCamp(Request& request)
     if (request.player.number(own) - request.player.number(other) > widestLead)
         return NotPossible;
     request.player.add(own, 1);
+    standBy(request.player, request.ask["team"]);
     return Done;
 }
 
-void giveTo(Json::Value& point, std::int64_t team)
+// Whoever takes a point from the monsters wins for his whole camp.
+void shareVictory(Request& request, const Json::Value& point)
 {
-    point["team"] = team;
+    const Json::Value& row = rowOf(request, point["fort_id"]);
+    Json::Value letter;
+    letter["title"] = say("阵营战报");
+    letter["context"] = say("我方拿下了%s！", { point["name"].asString() });
+    letter["mailType"] = 1;
+    letter["things"] = thingsOf(row["gifts"]);
+    for (Player* fellow : request.world.players()) {
+        if (fellow == &request.player || !isOwn(request, (*fellow)["war"]))
+            continue;
+        fellow->add("war.exploit", row["exploit"].asInt64());
+        receiveLetter(*fellow, letter);
+        request.world.keep(*fellow);
+    }
+}
+
+void take(Request& request, Json::Value& point)
+{
+    if (isHeldByMonsters(point))
+        shareVictory(request, point);
+    point["team"] = request.player["war.team"];
     point["player_n"] = 1;
     point["protectedUntil"] = now() + protectionSeconds;
 }
@@ -138,8 +171,7 @@ Code defend(Request& request)
         return NotPossible;
     (*point)["player_n"] = (*point)["player_n"].asInt() + 1;
     payForHolding(request); // where he stood
-    request.player["war.fort_id"] = request.ask["fort_id"];
-    request.player["war.standsSince"] = Json::Int64(now());
+    standBy(request.player, request.ask["fort_id"]);
     request.player["war.defendsAt"] = now() + restSeconds;
     return show(request);
 }
@@ -154,8 +186,10 @@ Code check(Request& request)
         return PointClosed;
     const bool isFree = (*point)["player_n"].asInt() == 0 && request.ask["fort_id"].asUInt() != Boss;
     if (isFree) {
-        giveTo(*point, request.player.number("war.team"));
-        giveLoot(request, thingsOf(rowOf(request, request.ask["fort_id"])["gifts"]));
+        take(request, *point);
+        const Json::Value& row = rowOf(request, request.ask["fort_id"]);
+        request.player.add("war.exploit", row["exploit"].asInt64());
+        giveLoot(request, thingsOf(row["gifts"]));
     }
     request.got["isTaken"] = isFree || isOwn(request, *point);
     return show(request);
@@ -177,6 +211,12 @@ bool isLastFight(const Request& request, const Json::Value& point)
         && request.player.number("war.bossLife") <= lossOfBoss(request.player);
 }
 
+// Of those who hold a point.
+std::int64_t strengthOf(const Request& request, const Json::Value& id)
+{
+    return request.world.lists["strengths"]["points"][id.asUInt() - 1].asInt64();
+}
+
 Code attack(Request& request)
 {
     Json::Value* const point = pointOf(request, request.ask["fort_id"]);
@@ -189,8 +229,7 @@ Code attack(Request& request)
         promised["gifts"] = rowOf(request, request.ask["fort_id"])["gifts"];
     return beginDuel(request,
         { .cast = isHeldByMonsters(*point) ? "strong-monsters" : "rivals",
-            .power =
-                request.world.lists["strengths"]["points"][request.ask["fort_id"].asUInt() - 1].asInt64(),
+            .power = strengthOf(request, request.ask["fort_id"]),
             .about = request.ask["fort_id"],
             .promised = promised,
             .leader =
@@ -204,17 +243,17 @@ void hurtBoss(Request& request, Json::Value& point)
     request.player["war.bossLife"] = left;
     if (left > 0)
         return;
-    giveTo(point, request.player.number("war.team"));
+    take(request, point);
     request.player["war.resetsAt"] = now() + resetSeconds;
 }
 
 // True when he was the last one, and the point is taken. The boss stands behind his.
-bool beatDefender(const Player& player, Json::Value& point)
+bool beatDefender(Request& request, Json::Value& point)
 {
     point["player_n"] = point["player_n"].asInt() - 1;
     const bool isTaken = point["player_n"].asInt() <= 0 && point["fort_id"].asUInt() != Boss;
     if (isTaken)
-        giveTo(point, player.number("war.team"));
+        take(request, point);
     return isTaken;
 }
 
@@ -240,7 +279,7 @@ Code finish(Request& request)
         if (isBoss)
             hurtBoss(request, point);
         else
-            request.got["isTaken"] = beatDefender(player, point);
+            request.got["isTaken"] = beatDefender(request, point);
     }
     if (request.got["isTaken"].asBool() || !request.got["hasWon"].asBool())
         player["war.attacksAt"] = now() + restSeconds;
@@ -248,19 +287,14 @@ Code finish(Request& request)
     request.got["defenders"] = defenders;
     request.got["defendersLeft"] = point["player_n"];
     request.got["exploit"] = exploit;
-    request.got["fighter"] = anyOf(request.world.people);
+    request.got["fighter"] = request.world.peer(strengthOf(request, request.got["foe"]));
     if (wasHeldByMonsters) {
+        request.got["fighter"]["totalPower"] = Json::Int64(strengthOf(request, request.got["foe"]));
         request.got["fighter"]["userRole"] = say("魔军守将");
         request.got["fighter"]["id"] =
             isBoss ? request.world.ids["warBoss"][0] : anyOf(request.world.ids["strong-monsters"]);
     }
     return Done;
-}
-
-Code attackHero(Request& request)
-{
-    const Json::Value& hero = anyOf(request.world.people);
-    return beginDuel(request, { "rivals", hero["totalPower"].asInt64(), hero });
 }
 
 // Those of a camp, each with his merit. Of those who do not play, whoever has enough of it is a hero.
@@ -281,22 +315,39 @@ std::vector<Json::Value> peopleOf(Request& request, const Json::Value& camp)
     return all;
 }
 
+Json::Value heroesAmong(const Json::Value& people)
+{
+    Json::Value heroes(Json::arrayValue);
+    for (const Json::Value& person : people)
+        if (person["isHero"].asBool())
+            heroes.append(person);
+    return heroes;
+}
+
 // The others may fight for a place among the heroes of their camp.
 Code rankHeroes(Request& request)
 {
     const Player& player = request.player;
+    const Json::Value people = ranked(peopleOf(request, request.ask["team"]), "exploit");
     request.got["place"] = "0";
-    request.got["mayFight"] =
-        player.number("war.exploit") >= meritOfHeroes && !player.state["war"]["isHero"].asBool();
-    request.got["heroes"] = Json::arrayValue;
-    for (const Json::Value& person : ranked(peopleOf(request, request.ask["team"]), "exploit")) {
+    for (const Json::Value& person : people)
         if (person["userId"].asUInt() == player.id())
             request.got["place"] = person["rank"].asString();
-        if (person["isHero"].asBool())
-            request.got["heroes"].append(person);
-    }
+    request.got["mayFight"] =
+        player.number("war.exploit") >= meritOfHeroes && !player.state["war"]["isHero"].asBool();
+    request.got["heroes"] = heroesAmong(people);
     request.got["heroCount"] = request.got["heroes"].size();
     return Done;
+}
+
+// The least of them defends his place.
+Code attackHero(Request& request)
+{
+    const Json::Value heroes = heroesAmong(ranked(peopleOf(request, request.player["war.team"]), "exploit"));
+    if (heroes.empty())
+        return NotPossible;
+    const Json::Value& hero = heroes[heroes.size() - 1];
+    return beginDuel(request, { "rivals", hero["totalPower"].asInt64(), hero });
 }
 
 // Whoever beats a hero becomes one.
