@@ -27,9 +27,12 @@ Json::Value changed(const Json::Value& now, const Json::Value& before)
     return fields;
 }
 
-void tellInfo(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
+void tellInfo(std::vector<Message>& news, const Json::Value& player, const Json::Value& known)
 {
-    Json::Value fields = changed(now, before);
+    const Json::Value& now = player["info"];
+    Json::Value fields = changed(now, known["info"]);
+    if (player["master"] != known["master"])
+        fields["master"] = player["master"];
     if (fields.empty())
         return;
     // The game reads a level only together with its experience.
@@ -157,7 +160,7 @@ static void remember(Player& player)
 void Mirror::resume(Player& player)
 {
     constexpr int unlikeAny = -1;
-    forget(player, { "info", "more", "bag", "cards", "things" });
+    forget(player, { "info", "master", "more", "bag", "cards", "things" });
     for (const std::string& id : player.shown["bag"].getMemberNames())
         known_["bag"][id] = unlikeAny;
     again_.clear();
@@ -172,7 +175,7 @@ std::vector<Message> Mirror::news(Player& player)
     if (now["bag"] != before["bag"] || now["worn"] != before["worn"])
         remember(player);
     std::vector<Message> news = std::exchange(again_, {});
-    tellInfo(news, now["info"], before["info"]);
+    tellInfo(news, now, before);
     if (const Json::Value more = changed(now["more"], before["more"]); !more.empty())
         news.push_back({ "player.synGeneralAttributeChanges", more });
     tellList(news, "user.items", "items", stacks(now["bag"], before["bag"]));
