@@ -10,8 +10,12 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/NetManager.h"
 #include "game/UILayer/UILayerBase.h"
+#include "game/UIManager/Controls.h"
+#include "names/Arena.h"
+#include "names/ArenaNews.h"
 #include "names/LoudSpeaker.h"
 #include "names/MsgBox.h"
+#include "names/PVPLoading.h"
 #include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
@@ -188,6 +192,19 @@ TEST_F(Overlays, TheVersusScreenOpensTheFightAndGivesWayToOtherPages)
     game.rest();
     EXPECT_FALSE(node.find("PVPLoading"));
     EXPECT_TRUE(game.layer("CenterMenu"));
+}
+
+TEST_F(Overlays, TheVersusScreenShowsWhomRevengeIsFor)
+{
+    game.open("Arena");
+    game.tap("Arena", Arena::News);
+    game.rest();
+    const auto& attacks = *game.layer("ArenaNews")->getTableViewById(ArenaNews::Attackers);
+    game.tap(*attacks.cellAtIndex(0)->getControllById(ArenaNews::Revenge));
+    game.rest();
+    node.showPvpLoading();
+    EXPECT_EQ(node.find("PVPLoading")->getLabelById(PVPLoading::OtherName)->getContent(),
+        DB::handler<DB::IArenaHandler>()->getAttackerByIndex(0)->getNickName());
 }
 
 TEST_F(Overlays, AQuestionLiesOverAllElse)

@@ -46,10 +46,10 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
         const DB::ArenaAttacker* attacked = attacker(row);
         if (id != ArenaNews::Revenge || !attacked)
             return;
-        ArenaFight::choose();
+        ArenaFight::choose(row);
         arena_->requestFighterInfo(attacked->getUserGuid(), false);
         lockUntil(ArenaNews::Revenge, { DB::FightersArrived });
-        arena_->setPvpGuid(attacked->getUserGuid());
+        arena_->setPvpGuid(static_cast<unsigned>(attacked->getBattleId())); // "once more" asks for revenge
         isInTime_ = mayTakeRevenge(*attacked);
         AudioVarnInstance::shareInstance()->playCommonMusic(revengeSound);
     }
