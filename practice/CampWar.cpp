@@ -1,3 +1,5 @@
+#include "practice/CampWar.h"
+
 #include "practice/Clock.h"
 #include "practice/Fights.h"
 #include "practice/Language.h"
@@ -20,22 +22,22 @@ constexpr std::int64_t milliseconds = 1000, restSeconds = 60, protectionSeconds 
                        resetSeconds = 6 * 60 * 60;
 constexpr std::int64_t meritOfHeroes = 1000;
 
-const Json::Value& rowOf(const Request& request, const Json::Value& point)
+const Json::Value& rowOf(const World& world, const Json::Value& point)
 {
-    return request.world.tables.find("attackbase", point.asInt64());
+    return world.tables.find("attackbase", point.asInt64());
 }
 
-Json::Value* pointOf(Request& request, const Json::Value& id)
+Json::Value* pointOf(Player& player, const Json::Value& id)
 {
-    for (Json::Value& point : request.player["war.points"])
+    for (Json::Value& point : player["war.points"])
         if (point["fort_id"] == id)
             return &point;
     return nullptr;
 }
 
-bool isOwn(const Request& request, const Json::Value& point)
+bool isOwn(const Player& player, const Json::Value& point)
 {
-    return point["team"].asInt64() == request.player.number("war.team");
+    return point["team"].asInt64() == player.number("war.team");
 }
 
 bool isHeldByMonsters(const Json::Value& point)
@@ -63,10 +65,10 @@ Action inOneWar(Code (*act)(Request&))
 bool isReached(Request& request, const Json::Value& id)
 {
     return std::ranges::any_of(request.player["war.points"], [&](const Json::Value& point) {
-        std::istringstream neighbours(rowOf(request, point["fort_id"])["neighbours"].asString());
+        std::istringstream neighbours(rowOf(request.world, point["fort_id"])["neighbours"].asString());
         for (std::string neighbour; std::getline(neighbours, neighbour, ';');)
             if (neighbour == id.asString())
-                return isOwn(request, point);
+                return isOwn(request.player, point);
         return false;
     });
 }
@@ -82,32 +84,9 @@ void standBy(Player& player, const Json::Value& id)
     player["war.standsSince"] = Json::Int64(now());
 }
 
-// Whoever stands by a point is paid for it, in merit too, a day at most. When it falls he is back at the main base.
-void payForHolding(Request& request)
-{
-    constexpr std::int64_t minute = 60, day = 24 * 60 * minute;
-    const Json::Value& row = rowOf(request, request.player["war.fort_id"]);
-    const Json::Value* const point = pointOf(request, request.player["war.fort_id"]);
-    if (!point)
-        return;
-    if (!isOwn(request, *point))
-        return standBy(request.player, request.player["war.team"]);
-    const std::int64_t period = row["occupationMinutes"].asInt64() * minute,
-                       since = std::max(request.player.number("war.standsSince"), now() - day);
-    const std::int64_t periods = (now() - since) / period;
-    request.player["war.standsSince"] = Json::Int64(since + periods * period);
-    Json::Value pay = thingsOf(row["occupationGifts"]);
-    for (Json::Value& thing : pay)
-        thing[2] = Json::Int64(thing[2].asInt64() * periods);
-    if (periods > 0)
-        give(request.world, request.player, pay);
-    request.player.add("war.exploit", periods);
-}
-
 // The map as the game wants to see it.
 Code show(Request& request)
 {
-    payForHolding(request);
     const bool stands = request.player.number("war.fort_id") != 0;
     request.got["standsFor"] =
         Json::Int64(stands ? (now() - request.player.number("war.standsSince")) * milliseconds : 0);
@@ -138,14 +117,14 @@ Code joinCamp(Request& request)
 // Whoever takes a point from the monsters wins for his whole camp.
 void shareVictory(Request& request, const Json::Value& point)
 {
-    const Json::Value& row = rowOf(request, point["fort_id"]);
+    const Json::Value& row = rowOf(request.world, point["fort_id"]);
     Json::Value letter;
     letter["title"] = say("阵营战报");
     letter["context"] = say("我方拿下了%s！", { point["name"].asString() });
     letter["mailType"] = 1;
     letter["things"] = thingsOf(row["gifts"]);
     for (Player* fellow : request.world.players()) {
-        if (fellow == &request.player || !isOwn(request, (*fellow)["war"]))
+        if (fellow == &request.player || !isOwn(request.player, (*fellow)["war"]))
             continue;
         fellow->add("war.exploit", row["exploit"].asInt64());
         receiveLetter(*fellow, letter);
@@ -164,13 +143,12 @@ void take(Request& request, Json::Value& point)
 
 Code defend(Request& request)
 {
-    Json::Value* const point = pointOf(request, request.ask["fort_id"]);
+    Json::Value* const point = pointOf(request.player, request.ask["fort_id"]);
     if (!point)
         return NoSuchThing;
-    if (!isOwn(request, *point) || request.player.number("war.defendsAt") > now())
+    if (!isOwn(request.player, *point) || request.player.number("war.defendsAt") > now())
         return NotPossible;
     (*point)["player_n"] = (*point)["player_n"].asInt() + 1;
-    payForHolding(request); // where he stood
     standBy(request.player, request.ask["fort_id"]);
     request.player["war.defendsAt"] = now() + restSeconds;
     return show(request);
@@ -179,19 +157,19 @@ Code defend(Request& request)
 // No fight follows where nobody stands any more, or one's own people.
 Code check(Request& request)
 {
-    Json::Value* const point = pointOf(request, request.ask["fort_id"]);
-    if (!point || (!isOwn(request, *point) && !isReached(request, request.ask["fort_id"])))
+    Json::Value* const point = pointOf(request.player, request.ask["fort_id"]);
+    if (!point || (!isOwn(request.player, *point) && !isReached(request, request.ask["fort_id"])))
         return PointClosed;
     if ((*point)["protectedUntil"].asInt64() > now() || request.player.number("war.attacksAt") > now())
         return PointClosed;
     const bool isFree = (*point)["player_n"].asInt() == 0 && request.ask["fort_id"].asUInt() != Boss;
     if (isFree) {
         take(request, *point);
-        const Json::Value& row = rowOf(request, request.ask["fort_id"]);
+        const Json::Value& row = rowOf(request.world, request.ask["fort_id"]);
         request.player.add("war.exploit", row["exploit"].asInt64());
         giveLoot(request, thingsOf(row["gifts"]));
     }
-    request.got["isTaken"] = isFree || isOwn(request, *point);
+    request.got["isTaken"] = isFree || isOwn(request.player, *point);
     return show(request);
 }
 
@@ -219,14 +197,14 @@ std::int64_t strengthOf(const Request& request, const Json::Value& id)
 
 Code attack(Request& request)
 {
-    Json::Value* const point = pointOf(request, request.ask["fort_id"]);
-    if (!point || isOwn(request, *point) || !isReached(request, request.ask["fort_id"]))
+    Json::Value* const point = pointOf(request.player, request.ask["fort_id"]);
+    if (!point || isOwn(request.player, *point) || !isReached(request, request.ask["fort_id"]))
         return NotPossible;
     if (const Code code = payForFight(request, "war.token"); code != Done)
         return code;
     Json::Value promised;
     if (isLastFight(request, *point))
-        promised["gifts"] = rowOf(request, request.ask["fort_id"])["gifts"];
+        promised["gifts"] = rowOf(request.world, request.ask["fort_id"])["gifts"];
     return beginDuel(request,
         { .cast = isHeldByMonsters(*point) ? "strong-monsters" : "rivals",
             .power = strengthOf(request, request.ask["fort_id"]),
@@ -264,7 +242,7 @@ Code finish(Request& request)
     const std::int64_t exploit = player.number("war.exploit");
     if (const Code code = endDuel(request); code != Done)
         return code;
-    Json::Value* const fought = pointOf(request, request.got["foe"]);
+    Json::Value* const fought = pointOf(request.player, request.got["foe"]);
     if (!fought)
         return NoSuchThing; // another fight
     Json::Value& point = *fought;
@@ -274,7 +252,7 @@ Code finish(Request& request)
     request.got["isTaken"] = false;
     if (request.got["hasWon"].asBool()) {
         player.add("war.win_count", 1);
-        const std::int64_t merit = rowOf(request, request.got["foe"])["exploit"].asInt64();
+        const std::int64_t merit = rowOf(request.world, request.got["foe"])["exploit"].asInt64();
         player.add("war.exploit", player["war.isHero"].asBool() ? 2 * merit : merit); // heroes earn more
         if (isBoss)
             hurtBoss(request, point);
@@ -406,6 +384,28 @@ Code buyGoods(Request& request)
 }
 
 } // namespace
+
+void passWarTime(const World& world, Player& player)
+{
+    constexpr std::int64_t minute = 60, day = 24 * 60 * minute;
+    const Json::Value* const point = pointOf(player, player["war.fort_id"]);
+    if (!point)
+        return;
+    if (!isOwn(player, *point))
+        return standBy(player, player["war.team"]);
+    const Json::Value& row = rowOf(world, player["war.fort_id"]);
+    const std::int64_t period = row["occupationMinutes"].asInt64() * minute,
+                       since = std::max(player.number("war.standsSince"), now() - day);
+    const std::int64_t periods = (now() - since) / period;
+    if (periods == 0)
+        return;
+    player["war.standsSince"] = Json::Int64(since + periods * period);
+    Json::Value pay = thingsOf(row["occupationGifts"]);
+    for (Json::Value& thing : pay)
+        thing[2] = Json::Int64(thing[2].asInt64() * periods);
+    give(world, player, pay);
+    player.add("war.exploit", periods);
+}
 
 void addCampWar(Actions& actions)
 {

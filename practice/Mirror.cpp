@@ -176,6 +176,11 @@ std::vector<Message> Mirror::news(Player& player)
         remember(player);
     std::vector<Message> news = std::exchange(again_, {});
     tellInfo(news, now, before);
+    if (const Json::Value& merit = now["war"]["exploit"]; merit != before["war"]["exploit"]) {
+        Json::Value war;
+        war["exploit"] = merit;
+        news.push_back({ "activity.teambattle_sync_exploit", war });
+    }
     if (const Json::Value more = changed(now["more"], before["more"]); !more.empty())
         news.push_back({ "player.synGeneralAttributeChanges", more });
     tellList(news, "user.items", "items", stacks(now["bag"], before["bag"]));

@@ -1,6 +1,7 @@
 #include "practice/World.h"
 
 #include "practice/Achievements.h"
+#include "practice/CampWar.h"
 #include "practice/Campaign.h"
 #include "practice/Clock.h"
 #include "practice/Heroes.h"
@@ -308,6 +309,7 @@ void World::renewMall(Player& player) const
 void World::passTime(Player& player) const
 {
     passMerchantTime(*this, player);
+    passWarTime(*this, player);
     if (now() >= player.number("mall.endsAt"))
         renewMall(player);
     const bool isFirstDay = player.number("day") == 0;

@@ -239,7 +239,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set info.gold 0
             set war.standsSince 1
             activity.teambattle_enter
-                => me.info.gold 4320
+                => me.info.gold 3456
             set war.exploit 100
             activity.teambattle_rank {"team": 2}
                 => heroN 3
@@ -252,6 +252,20 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => fightFlag true
             activity.teambattle_rank {"team": 1}
                 => selfRank "0"
+        )" },
+        Play{ "CampVictory", R"(
+            as emperor
+            activity.teambattle_choose {"team": 2}
+            as captain
+            activity.teambattle_choose {"team": 2}
+                => teambattleinfo.fort_id 2
+            activity.teambattle_getFighter_check {"fort_id": 8}
+                => check true
+                => me.war.exploit 126
+            as emperor
+            activity.teambattle_sync_exploit
+                => exploit 1226
+                => me.mails[8].title "阵营战报"
         )" },
         Play{ "Guild", R"(
             as captain
