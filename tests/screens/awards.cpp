@@ -1,13 +1,16 @@
 #include "game/DBManager/interface/IAchivementHandler.h"
 #include "game/DBManager/interface/IActivityHandler.h"
+#include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/IUpgradeGiftHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActivityCheese.h"
 #include "names/ActivityHall.h"
 #include "names/ActivityLotteries.h"
+#include "names/ArenaGuard.h"
 #include "names/CAchievement.h"
 #include "names/DailyFirstPay.h"
 #include "names/FirstPay.h"
@@ -154,6 +157,31 @@ TEST(Awards, AGiftIsNotOfferedAgainAfterItsAnswerWasLost)
     loseAnswer(
         "ActivityHall", buttonOf(*game.layer("ActivityHall"), ActivityHall::Daily, ActivityHall::Take));
     EXPECT_TRUE(DB::handler<DB::IActivityHandler>()->getIsGet());
+
+    unsigned char before = 0, after = 0;
+    auto* levels = DB::handler<DB::IUpgradeGiftHandler>();
+    levels->isHaveGiftToReceive(&before);
+    game.open("LevelAward");
+    loseAnswer("LevelAward", buttonOf(*game.layer("LevelAward"), LevelAward::Levels, LevelAward::Take));
+    levels->isHaveGiftToReceive(&after);
+    EXPECT_EQ(after, before - 1);
+
+    DB::handler<DB::IArenaHandler>()->requestMyGuards();
+    game.rest();
+    for (const auto& [layer, list, take] : { std::tuple("Vip", Vip::Levels, Vip::Take),
+             { "VipEveryday", VipEveryday::Levels, VipEveryday::Take },
+             { "ArenaGuard", ArenaGuard::Guards, ArenaGuard::Send } }) {
+        game.open(layer);
+        UI::KsControllBase& button = buttonOf(*game.layer(layer), list, take);
+        game.tap(button);
+        game.network.breakLine();
+        game.pass(1);
+        EXPECT_TRUE(button.visibleOnStage() && button.getCtrlIsEnable()) << layer;
+        game.network.restoreLine();
+        game.rest();
+        EXPECT_FALSE(button.visibleOnStage() && button.getCtrlIsEnable()) << layer;
+        UI::LayerBase::destroyLayer(layer);
+    }
 }
 
 TEST(Awards, AMonthCardIsPaidForOnce)

@@ -145,6 +145,7 @@ private:
 
     void registerProtocalPair() override;
     void reset() override;
+    void onLineRestored() override { hasAskedBought_ = false; } // the answer to a purchase may be lost
     PlayerInfo* player() const
     {
         auto* handler = peer<IPlayerInfoHandler>();

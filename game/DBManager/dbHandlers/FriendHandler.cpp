@@ -73,6 +73,7 @@ private:
 
     void registerProtocalPair() override;
     void reset() override;
+    void onLineRestored() override { requestFriendsList(); }
     bool onSvrLoadFriends(unsigned code, Json::Value* answer);
     bool onSvrAddFriend(unsigned code, Json::Value* answer);
     bool onSvrRemoveFriend(unsigned code, Json::Value* answer);
@@ -177,7 +178,6 @@ bool FriendHandler::onSvrLoadFriends(unsigned code, Json::Value* answer)
         fields.get<unsigned short>("haveFriendCount"), fields.get<unsigned>("fansCount"),
         fields.get<unsigned short>("spritpot"), fields.get<unsigned short>("presenttimes") };
     viewedApplicants_ = std::min(viewedApplicants_, counts_.applicants); // the next one is new again
-    users_.clear();
     friends_ = remember(fields.list("data"));
     sortFriends();
     notify(FriendsArrived);

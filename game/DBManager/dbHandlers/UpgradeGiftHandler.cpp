@@ -233,7 +233,7 @@ void UpgradeGiftHandler::requestGetGiftByLevel(unsigned char level)
         return;
     case GiftWaits:
         if (const auto row = UpgradeGiftDataBase::find(level))
-            request("user.acceptUpgradeGift", { { "id", row.giftId() } });
+            query("user.acceptUpgradeGift", { { "id", row.giftId() } });
     }
 }
 

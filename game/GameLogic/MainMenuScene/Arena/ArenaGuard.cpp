@@ -124,9 +124,15 @@ class ArenaGuardsLayer : public ModelLayerBase {
         }
     }
 
+    void onLineRestored() override { arena_->requestMyGuards(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
+        case DB::GuardsArrived:
+            reloadLists();
+            showCount();
+            break;
         case DB::GuardHarvested:
             showLayer("Gain");
             break;

@@ -23,6 +23,11 @@ void CardBackLayer::onInstall()
 {
     ModelLayerBase::onInstall();
     onOpenModelLayerAction(Cardback::Window, dim, dimness);
+    showCard();
+}
+
+void CardBackLayer::showCard()
+{
     if (!card_)
         return;
     loadCardInfo();
@@ -246,6 +251,10 @@ bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     if (msg->id == DB::CardSkillUpgraded)
         onCardSkillUpgradeSuccess();
+    if (msg->id == DB::CardsLoaded) { // the line is back, and he may have learnt something
+        showCard();
+        getTableViewById(Cardback::Levels)->refreshVisibleCell();
+    }
     followLineUpChange(*this, msg->id);
     return false;
 }

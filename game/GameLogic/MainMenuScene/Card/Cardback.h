@@ -16,6 +16,7 @@ class CardBackLayer : public ModelLayerBase {
     void onButtonClicked(ControlId id, const char*, int) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
+    void showCard();
     void loadCardInfo();
     void loadCardLocationInfo();
     void loadCardAttr();

@@ -163,6 +163,8 @@ class AddFriendMenuLayer : public UILayerBase {
 
     // --- Messages -----------------------------------------------------------------------------------------
 
+    void onLineRestored() override { friends_->requestAddFriendsRequestList(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

@@ -159,8 +159,6 @@ class FriendMenuLayer : public UILayerBase {
 
     // --- Messages -----------------------------------------------------------------------------------------
 
-    void onLineRestored() override { friends_->requestFriendsList(); }
-
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

@@ -106,6 +106,8 @@ class VipMallLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::PlayerChanged)
+            getTableViewById(Vip::Levels)->refreshVisibleCell();
         if (msg->id != DB::VipGiftTaken)
             return false;
         const auto level = static_cast<unsigned>(engine::intOf(msg->obj1.get()));

@@ -65,6 +65,8 @@ class VipEveryDayLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::PlayerChanged)
+            getTableViewById(VipEveryday::Levels)->refreshVisibleCell();
         if (msg->id != DB::VipDailyGiftTaken)
             return false;
         DB::handler<DB::ICommonGainHandler>()->addCommonGainData(giftsOf(DB::player().getVipLevel()));
