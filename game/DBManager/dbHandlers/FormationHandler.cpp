@@ -105,7 +105,7 @@ bool FormationHandler::onSvrQueryFormationList(unsigned code, Json::Value* answe
 
 void FormationHandler::requestUseFormation(unsigned short id)
 {
-    request("card.useFormation", { { "formationId", id } });
+    query("card.useFormation", { { "formationId", id } });
 }
 
 bool FormationHandler::onSvrUseFormation(unsigned code, Json::Value* answer)

@@ -97,6 +97,12 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     }
 
     // --- Messages -----------------------------------------------------------------------------------------
+    void onLineRestored() override
+    {
+        for (const Sweep kind : { Once, TenTimes })
+            campaign_->onRequestDupWipeOutCheck(static_cast<int>(battle_.battleId()), kind);
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

@@ -179,7 +179,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
         case DB::CardRemoved:
             getTableViewById(CardStrengthenMenu::Cards)->reloadData();
             updateBottomInfo();
-            break;
+            [[fallthrough]];
         case DB::CardBagBought:
             onBuyCardBagFull();
             break;

@@ -82,6 +82,8 @@ class ConsortiaManage : public UILayerBase {
         return hasGuild() && isAllowed;
     }
 
+    void onLineRestored() override { guild_->requestConsortiaCheck(); } // it may be left already
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

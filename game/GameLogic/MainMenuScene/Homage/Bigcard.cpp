@@ -30,9 +30,18 @@ class BigCardLayer : public UILayerBase {
         CardIcon::loadLargeCardIcon(*card_, getImageById(Bigcard::Portrait), portraitScale);
         setLabelString(Bigcard::Name, card_->getName());
         AudioVarnInstance::shareInstance()->playHeroMusic(heroId());
+        askState();
+        showState();
+    }
+
+    void onLineRestored() override { askState(); } // he may be honoured already
+
+    void askState()
+    {
+        if (!card_)
+            return;
         cards_->requestInitBigCard(static_cast<int>(heroId()));
         lockUntil(Bigcard::Honour, { DB::IllustrationsArrived }); // it tells the price
-        showState();
     }
 
     unsigned heroId() const { return card_->getResData().heroId(); }
