@@ -196,13 +196,14 @@ std::int64_t damageOf(Json::Value& rounds, std::int64_t life)
 
 void fight(Request& request)
 {
+    const bool isSeenAgain = request.player.number("fight.fought") > 0; // since his line broke
     request.player["hunter.waits"] = false;
     if (playWave(request) != Done)
         return;
     request.player["hunter.restsUntil"] = now() + restSeconds;
     Json::Value& hunt = request.player["hunt"];
     const std::int64_t damage = damageOf(request.got["fight"]["data"], hunt["leftHp"].asInt64());
-    if (isOn(hunt)) { // and no other was faster
+    if (isOn(hunt) && !isSeenAgain) { // and no other was faster
         sendAwardLater(request, hunt);
         strike(request, request.player["info"], damage);
     }

@@ -318,6 +318,12 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             dragon.joinConfirm
             sys.gameHeartBeat
                 => hears dragon.start
+            set hunt.leftHp 5000
+            dragon.joinConfirm
+            sys.gameHeartBeat
+                => hears dragon.start
+            dragon.index
+                => leftHp 5000
             pass 1
             sys.gameHeartBeat
                 => hears mail.newMail
@@ -573,7 +579,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set info.level 2
             user.acceptUpgradeGift {"id": 1}
             user.acceptUpgradeGift {"id": 1}
-                => refused 6
+                => id 1
             user.acceptVipGift {"vipLevel": 1}
                 => refused 5
         )" },

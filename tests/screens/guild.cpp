@@ -217,7 +217,10 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     game.network.set("hunt.leftHp", 1000);
     tap("ConsortiaDragonCity", ConsortiaDragonCity::Join);
     ASSERT_TRUE(play("PVE"));
+    game.network.breaksAfter = "dragon.joinConfirm"; // without it nobody begins
     tap("PVE", PVE::Start);
+    game.network.restoreLine();
+    game.rest();
     EXPECT_TRUE(game.layer("DragonCityBattleWait"));
     ASSERT_TRUE(play("PVEend"));
     EXPECT_FALSE(game.layer("DragonCityBattleWait"));

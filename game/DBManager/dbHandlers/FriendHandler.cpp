@@ -73,7 +73,11 @@ private:
 
     void registerProtocalPair() override;
     void reset() override;
-    void onLineRestored() override { requestFriendsList(); }
+    void onLineRestored() override
+    {
+        if (counts_.limit != 0) // they were asked for before
+            requestFriendsList();
+    }
     bool onSvrLoadFriends(unsigned code, Json::Value* answer);
     bool onSvrAddFriend(unsigned code, Json::Value* answer);
     bool onSvrRemoveFriend(unsigned code, Json::Value* answer);
@@ -178,6 +182,7 @@ bool FriendHandler::onSvrLoadFriends(unsigned code, Json::Value* answer)
         fields.get<unsigned short>("haveFriendCount"), fields.get<unsigned>("fansCount"),
         fields.get<unsigned short>("spritpot"), fields.get<unsigned short>("presenttimes") };
     viewedApplicants_ = std::min(viewedApplicants_, counts_.applicants); // the next one is new again
+    users_.clear();
     friends_ = remember(fields.list("data"));
     sortFriends();
     notify(FriendsArrived);

@@ -90,6 +90,15 @@ void FightBaseLayer::onUnInstall()
     UILayerBase::onUnInstall();
 }
 
+// The fight with the dragon begins by itself, and may have done so without him.
+void FightBaseLayer::onLineRestored()
+{
+    auto* dragon = DB::handler<DB::IDragonCityHandler>();
+    const bool waits = !orderMayChange_ && !isStarted_ && !fight_->getBattleId().empty();
+    if (dragon && waits && fight_->getFightType() == DB::DragonCityFight)
+        dragon->requestDragonCityFightWaitingMembers();
+}
+
 bool FightBaseLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     switch (msg->id) {

@@ -56,6 +56,7 @@ protected:
     void onInit() override;
     void onInstall() override;
     void onUnInstall() override;
+    void onLineRestored() override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     engine::RefPtr<engine::Node> getTrackNode(KsControllBase& control) override;
     void onTrackStart(engine::Node& node) override;
