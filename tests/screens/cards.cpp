@@ -16,8 +16,12 @@
 #include "names/Cardback.h"
 #include "names/CardchangeMenu.h"
 #include "names/Cardfront.h"
+#include "names/Decomposition.h"
+#include "names/Equiphouse.h"
 #include "names/Formation.h"
 #include "names/OtherFightCard.h"
+#include "names/TweleReborn.h"
+#include "names/texts/Card.h"
 #include "names/texts/Hero.h"
 #include "names/texts/Quality.h"
 #include "names/texts/Slots.h"
@@ -251,6 +255,50 @@ TEST_F(Cards, TheLockOfACardShowsAtOnce)
     EXPECT_FALSE(cell.getControllById(CardHouse::Locked)->visible());
     tap("Cardfront", Cardfront::Close);
     EXPECT_FALSE(game.layer("Cardfront"));
+}
+
+TEST_F(Cards, PagesShowWhatCameOfRequestsWhoseAnswersWereLost)
+{
+    const auto loseAnswer = [this](const char* layer, UI::ControlId button) {
+        game.network.breaksAfter = "any";
+        tap(layer, button);
+        if (!game.screens.boxes.empty())
+            game.screens.answer(UI::BoxYes);
+        game.rest();
+        ASSERT_TRUE(game.network.isBroken) << layer;
+        game.network.restoreLine();
+        game.rest();
+    };
+    openPage(UI::PageCardEquipInfo);
+    game.rest();
+    tap("CardEquipInfo", CardEquipInfo::Details);
+    loseAnswer("Cardback", Cardback::Raise);
+    EXPECT_EQ(text(*game.layer("Cardback"), Cardback::SkillLevel), "LV.2");
+    tap("Cardback", Cardback::Close);
+
+    tap("CardEquipInfo", CardEquipInfo::Merge);
+    tap("TweleReborn", TweleReborn::Slot[0]);
+    loseAnswer("CardchangeMenu", CardchangeMenu::Choose);
+    ASSERT_TRUE(game.layer("TweleReborn"));
+    tap("TweleReborn", TweleReborn::Slot[0]);
+    loseAnswer("Cardfront", Cardfront::LockButton);
+    EXPECT_FALSE(game.layer("Cardfront")); // he is taken out
+
+    openPage(UI::PageCardHouse);
+    tap("CardHouse", CardHouse::Portrait);
+    loseAnswer("Cardfront", Cardfront::LockButton);
+    EXPECT_EQ(text(*game.layer("Cardfront"), Cardfront::LockState), DB::text(Texts::CardLocked));
+    tap("Cardfront", Cardfront::Close);
+
+    openPage(UI::PageEquiphouse, "1");
+    tap("Equiphouse", Equiphouse::Resolve);
+    game.network.breakLine(); // while nothing was asked
+    game.rest();
+    game.network.restoreLine();
+    game.rest();
+    ASSERT_TRUE(game.layer("Decomposition"));
+    loseAnswer("Decomposition", Decomposition::Resolve);
+    EXPECT_FALSE(game.layer("Decomposition"));
 }
 
 TEST_F(Cards, AnotherFormationIsUsed)

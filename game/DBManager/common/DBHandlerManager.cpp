@@ -2,6 +2,7 @@
 
 #include "engine/base/RealTime.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/base/PageOpens.h"
@@ -10,6 +11,7 @@
 #include "names/texts/Recharge.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace DB {
 
@@ -19,6 +21,8 @@ static constexpr unsigned firstServerText = 15000;
 static constexpr unsigned rechargeBox = 25;
 static constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
 static constexpr int mallPage = 33;
+
+static bool lostRequest = false; // when the line broke last
 
 DBHandlerManager* DBHandlerManager::getInstance()
 {
@@ -196,8 +200,11 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     if (!msg)
         return false;
-    if (NET::isBreak(msg->id))
+    if (NET::isBreak(msg->id)) {
+        const bool isLost = std::ranges::any_of(awaited_, std::not_fn(isQuery), &Request::route);
+        lostRequest = isLost || (lostRequest && msg->id != NET::ConnectionBroken);
         awaited_.clear();
+    }
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         for (const auto& [name, handler] : handlers_)
             handler->onLineRestored();
@@ -211,6 +218,11 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
             break;
     }
     return taken;
+}
+
+bool hasLostRequest()
+{
+    return lostRequest;
 }
 
 const std::string& getServerReturnString(unsigned short code)

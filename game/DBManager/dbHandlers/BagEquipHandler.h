@@ -115,6 +115,7 @@ private:
     };
 
     void registerProtocalPair() override;
+    void onLineRestored() override;
     void reset() override;
 
     bool OnSvrSynTakeDownEquip(unsigned code, Json::Value* answer);

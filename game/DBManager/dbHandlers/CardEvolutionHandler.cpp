@@ -1,6 +1,7 @@
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "names/VarnUI.h"
 
@@ -51,9 +52,11 @@ void CardEvolutionHandler::onPageOpens(int page)
     keepOn({ UI::PageCardStarStone }, page, flying_);
 }
 
-// What was chosen may be spent: the answer may be lost.
+// What was chosen may be spent.
 void CardEvolutionHandler::onLineRestored()
 {
+    if (!hasLostRequest())
+        return;
     slots_ = {};
     flying_.clear();
 }

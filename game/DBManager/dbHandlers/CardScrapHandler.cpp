@@ -21,6 +21,11 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
+    void onLineRestored() override
+    {
+        if (areKnown_)
+            onRequestCardScrapBp();
+    }
     bool onSvrCardScrapBp(unsigned code, Json::Value* answer);
     bool onSvrCardScrapCombing(unsigned code, Json::Value* answer);
     bool onSvrCardScrapSub(unsigned code, Json::Value* answer);

@@ -1,4 +1,5 @@
 #include "names/CardchangeMenu.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
@@ -325,6 +326,13 @@ class CardChangeHouseLayer : public UILayerBase {
         cards_->setisAnimation(former->autoId);
         cards_->setisAnimationButtonid(place);
         cards_->requestExchangeFightCard(former->autoId, cardId);
+    }
+
+    // Whoever was chosen may be there already, and the page that asked shows it.
+    void onLineRestored() override
+    {
+        if (DB::hasLostRequest())
+            showUI(mode().page);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

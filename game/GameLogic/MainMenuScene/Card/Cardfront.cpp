@@ -145,6 +145,11 @@ class CardFaceLayer : public ModelLayerBase {
         case DB::CardUnlocked:
             onCardProtected();
             break;
+        case DB::CardsLoaded: // answers may be lost
+            showLock();
+            if (isMaterial_ && !card_->hidden)
+                destroyMyself();
+            break;
         case DB::RebirthCardTakenOut:
             if (card_->autoId != cards_->getTweleMaterialId()) // it was looked at before this one
                 break;

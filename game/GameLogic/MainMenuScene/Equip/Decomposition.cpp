@@ -1,4 +1,5 @@
 #include "names/Decomposition.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
@@ -91,7 +92,11 @@ class EquipResolveLayer : public ModelLayerBase {
             { DB::EquipTakenOff, DB::EquipDecomposed });
     }
 
-    void onLineRestored() override { close(); } // some may be gone
+    void onLineRestored() override
+    {
+        if (DB::hasLostRequest()) // some may be gone
+            close();
+    }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -1,5 +1,6 @@
 #include "names/Equip.h"
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
@@ -221,7 +222,11 @@ class EquipLayer : public ModelLayerBase {
         }
     }
 
-    void onLineRestored() override { close(); } // it may have changed, or be gone
+    void onLineRestored() override
+    {
+        if (DB::hasLostRequest()) // it may have changed, or be gone
+            close();
+    }
 
     void close() override
     {
