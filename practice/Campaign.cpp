@@ -122,15 +122,17 @@ Code listStorylines(Request& request)
         if (storyline["difficulty"] != request.ask["diff"])
             continue;
         Json::Value entry;
-        std::int64_t stars = 0;
-        for (const Json::Value& chapter : storyline["chapters"])
+        std::int64_t stars = 0, most = 0;
+        for (const Json::Value& chapter : storyline["chapters"]) {
             stars += starsOf(request.world, request.player, chapter);
+            most += mostStars * static_cast<std::int64_t>(battlesOf(request.world, chapter).size());
+        }
         const bool isOpen = isStorylineOpen(request.world, request.player, storyline);
         entry["id"] = storyline["id"];
         entry["status"] = isOpen ? 1 : 0;
         entry["pass"] = isOpen && isStorylineWon(request.world, request.player, storyline) ? 1 : 0;
         entry["getStar"] = stars;
-        entry["allStar"] = 120;
+        entry["allStar"] = Json::Int64(most);
         entry["needStar"] = 0;
         request.got["storylines"].append(entry);
     }

@@ -131,6 +131,24 @@ void sendThings(Player& player, const std::string& title, const std::string& tex
     receiveLetter(player, letter);
 }
 
+void sendMoreThings(
+    Player& player, const std::string& title, const std::string& text, const Json::Value& things)
+{
+    constexpr Json::ArrayIndex most = 10; // can be shown
+    for (Json::Value& letter : player["mails"]) {
+        if (letter["title"] != title || letter["haveGetAtt"].asBool()
+            || letter["things"].size() + things.size() > most)
+            continue;
+        for (const Json::Value& thing : things)
+            letter["things"].append(thing);
+        letter["attas"] = attachmentsOf(letter["things"]);
+        letter["new"] = true;
+        letter["read"] = false;
+        return;
+    }
+    sendThings(player, title, text, things);
+}
+
 void addLetters(Actions& actions)
 {
     actions["mail.delMail"] = deleteMails;

@@ -12,6 +12,9 @@ void receiveLetter(Player& player, const Json::Value& letter);
 // With things in it; it may come later.
 void sendThings(Player& player, const std::string& title, const std::string& text, const Json::Value& things,
     std::int64_t seconds = 0);
+// What follows such a letter lies in it, too, until it is full or emptied.
+void sendMoreThings(
+    Player& player, const std::string& title, const std::string& text, const Json::Value& things);
 // As letters and reports name a day and an hour.
 std::string dateOf(std::int64_t time);
 // Those whose time has come.

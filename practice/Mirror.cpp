@@ -121,7 +121,9 @@ void tellLetters(std::vector<Message>& news, const Json::Value& now, const Json:
     if (now == before)
         return;
     for (const Json::Value& mail : now) {
-        const auto isIt = [&mail](const Json::Value& known) { return known["id"] == mail["id"]; };
+        const auto isIt = [&mail](const Json::Value& known) {
+            return known["id"] == mail["id"] && known["things"] == mail["things"];
+        };
         if (std::ranges::any_of(before, isIt))
             continue;
         Json::Value data;

@@ -100,7 +100,7 @@ Json::Value giveLoot(Request& request, const Json::Value& things)
     const Json::Value won = give(request.world, onlyToTell, things);
     if (onlyToTell.room() >= room)
         return give(request.world, request.player, things);
-    sendThings(request.player, say("背包已满"), say("背包里放不下的东西，为您送到了这里。"), things);
+    sendMoreThings(request.player, say("背包已满"), say("背包里放不下的东西，为您送到了这里。"), things);
     return won;
 }
 

@@ -486,6 +486,11 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
         )" },
         Play{ "Letters", R"(
             as captain
+            set info.cardBpCount 0
+            mall.openOneChest {"chestId": 101}
+            mall.openOneChest {"chestId": 101}
+                => hears mail.newMail
+                => me.mails[3].things[1][2] 1
             mall.buyActivityItem {"activeId": 5}
                 => hears mail.newMail
             escort.rankAward {"userId": 1}

@@ -215,10 +215,14 @@ bool MailHandler::onSvrReceiveNewMail(unsigned, Json::Value* answer)
     const bool isOwn = mail.sender == selfId();
     mail.read = isOwn || fields.get<bool>("read");
     mail.isNew = !isOwn && fields.get<bool>("new");
-    if (!isOwn)
+    auto& list = lists_[isOwn ? SentMails : ReceivedMails];
+    const auto known = std::ranges::find(list, mail.id, &MailData::id); // more has come into it
+    if (!isOwn && (known == list.end() || known->read))
         changeUnread(1);
     notifyMsg(NewMailArrived, nullptr, isOwn, mail.id);
-    lists_[isOwn ? SentMails : ReceivedMails].push_back(std::move(mail));
+    if (known != list.end())
+        list.erase(known);
+    list.push_back(std::move(mail));
     return true;
 }
 

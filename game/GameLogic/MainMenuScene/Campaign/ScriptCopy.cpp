@@ -193,7 +193,7 @@ class DuplicationScript : public UILayerBase {
         setLabelString(ScriptCopy::ClosedText[place], closedText(place));
         showCtrlById(ScriptCopy::StarMark[place], !isElite());
         showCtrlById(ScriptCopy::Passed[place], story.pass != 0);
-        setLabelStringWithFormat(ScriptCopy::Stars[place], "%d/120", story.getStar);
+        setLabelStringWithFormat(ScriptCopy::Stars[place], "%d/%d", story.getStar, story.allStar);
         if (isOpen && isNewest(place))
             markNewest(place);
     }
