@@ -47,7 +47,7 @@
 //     how a pop-up opens and closes      words in its layout: see ModelLayerBase.h. The simplest needs no code
 //     a list, with columns, tabs or dots setList, reloadLists, slideRowOut: ListContent.h
 //     a button that waits                lockUntil, right after the request
-//     answers that the line has lost     onLineRestored asks again
+//     answers that the line has lost     onLineRestored asks again, or calls closeAfterLoss
 //     answers that came too late         move nobody; where they praise a hero, ask isForOthers
 //     a question                         ask; boxes with more answers: UI::Question in game/base/Screens.h
 //     what the player has                DB::player(): game/DBManager/interface/IPlayerInfoHandler.h

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/SceneManager/UIMapInstance.h"
+#include "names/BuyItem.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"
 #include "names/CardEquipInfo.h"
@@ -299,6 +300,10 @@ TEST_F(Cards, PagesShowWhatCameOfRequestsWhoseAnswersWereLost)
     ASSERT_TRUE(game.layer("Decomposition"));
     loseAnswer("Decomposition", Decomposition::Resolve);
     EXPECT_FALSE(game.layer("Decomposition"));
+
+    game.open("BuyItem", "8");
+    loseAnswer("BuyItem", BuyItem::BuyOne);
+    EXPECT_FALSE(game.layer("BuyItem")); // the page behind it shows what the player has
 }
 
 TEST_F(Cards, AnotherFormationIsUsed)

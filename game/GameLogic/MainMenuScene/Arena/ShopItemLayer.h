@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DBManager/interface/IArenaHandler.h"
+#include "game/GameLogic/gates/LostAnswers.h"
 #include "game/UILayer/Screen.h"
 
 namespace UI {
@@ -21,7 +22,7 @@ protected:
 
     void onLayerShow(engine::Object* shop, engine::Object* place) override;
     void onButtonClicked(ControlId id, const char* name, int row) override;
-    void onLineRestored() override { close(); } // it may be sold: the shop behind it asks
+    void onLineRestored() override { closeAfterLoss(*this); }
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();

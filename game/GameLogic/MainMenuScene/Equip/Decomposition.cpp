@@ -1,8 +1,8 @@
 #include "names/Decomposition.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "game/GameLogic/gates/LostAnswers.h"
 #include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/Screen.h"
@@ -92,11 +92,7 @@ class EquipResolveLayer : public ModelLayerBase {
             { DB::EquipTakenOff, DB::EquipDecomposed });
     }
 
-    void onLineRestored() override
-    {
-        if (DB::hasLostRequest()) // some may be gone
-            close();
-    }
+    void onLineRestored() override { closeAfterLoss(*this); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -1,12 +1,12 @@
 #include "names/Equip.h"
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Equip/WornStrip.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/LostAnswers.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -222,11 +222,7 @@ class EquipLayer : public ModelLayerBase {
         }
     }
 
-    void onLineRestored() override
-    {
-        if (DB::hasLostRequest()) // it may have changed, or be gone
-            close();
-    }
+    void onLineRestored() override { closeAfterLoss(*this); }
 
     void close() override
     {

@@ -6,6 +6,7 @@
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/LostAnswers.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
@@ -122,6 +123,8 @@ class BuyItem : public ModelLayerBase {
             return notifyMsg(QuickPurchaseClosed, this);
         }
     }
+
+    void onLineRestored() override { closeAfterLoss(*this); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

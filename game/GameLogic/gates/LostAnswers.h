@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/DBManager/common/Queries.h"
+#include "game/UILayer/LayerBase.h"
+
+namespace UI {
+
+// When the line is back: what a pop-up sells or changes may be bought, changed or gone, if an answer was lost.
+inline void closeAfterLoss(LayerBase& popUp)
+{
+    if (DB::hasLostRequest())
+        popUp.close();
+}
+
+} // namespace UI
