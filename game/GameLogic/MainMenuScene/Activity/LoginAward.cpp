@@ -37,6 +37,16 @@ class LoginAwardLayer : public ModelLayerBase {
             players_->setLoginCanShowFlage(false);
     }
 
+    // The first one whose gift waits, or the first of all.
+    int dueDay() const
+    {
+        for (int row = 0; row < days; ++row)
+            if (const auto* day = players_->onGetLoginRewardByIndex(static_cast<unsigned char>(row));
+                day && day->canTakeToday)
+                return row;
+        return 0;
+    }
+
     static bool isGuided() { return DB::handler<DB::IGuideHander>()->getSysFlag(); }
 
     void showDay(KsTableViewCell& cell, int row) const
@@ -82,6 +92,7 @@ class LoginAwardLayer : public ModelLayerBase {
     {
         if (msg->id == DB::LoginRewardsArrived) {
             reloadLists();
+            showTableViewCellAtIndex(LoginAward::Days, dueDay(), false);
             showCtrlById(LoginAward::Days, true);
         }
         if (msg->id == DB::LoginRewardTaken) {
