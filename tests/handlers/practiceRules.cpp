@@ -1,4 +1,5 @@
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "practice/Clock.h"
 #include "practice/Game.h"
 #include "practice/JsonText.h"
 #include "practice/Language.h"
@@ -58,6 +59,7 @@ protected:
     }
     Json::Value& state(const std::string& path) { return (*session.player)[path]; }
 
+    practice::HeldClock clock; // however slow the machine is
     std::unique_ptr<practice::Game> game;
     practice::Session session;
     Faults faults;
