@@ -55,7 +55,7 @@ void sendDailyLetters(Player& player)
         }
     if (player.number("mall.monthDays") < 1)
         return;
-    constexpr int goldOfMonthCard = 100;
+    constexpr int goldOfMonthCard = 1000;
     player.add("mall.monthDays", -1);
     sendThings(player, say("月卡金币"), say("这是您的月卡今天带来的金币。"),
         thingOf(ItemPrize, GoldItem, goldOfMonthCard));

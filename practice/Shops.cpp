@@ -216,7 +216,7 @@ Code takeRebate(Request& request, const char* amount)
 // The channel has taken the money: gold, and the VIP level that follows from all that was ever recharged.
 Code recharge(Request& request)
 {
-    constexpr unsigned monthCard = 101, monthCardGold = 100, monthCardMoney = 30, monthCardDays = 30;
+    constexpr unsigned monthCard = 101, monthCardGold = 1000, monthCardMoney = 30, monthCardDays = 30;
     const Json::Value& offer = with(request.world.lists["recharges"], "type", request.ask["id"]);
     const bool isMonthCard = request.ask["id"].asUInt() == monthCard;
     if (offer.isNull() && !isMonthCard)

@@ -596,7 +596,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => refused 5
             mall.recharge {"id": 3}
                 => hears mall.remind
-                => me.info.gold 9452
+                => me.info.gold 85520
                 => me.info.vipLevel 5
             mall.getFirstRechargeAward {"id": 1}
                 => award.itemId 1003008

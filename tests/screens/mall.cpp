@@ -267,10 +267,10 @@ TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)
     openTab("3");
     const unsigned before = gold();
     press("Mall", rowWith("Mall", Mall::TopUps, Mall::BuyTopUp, 1), Mall::BuyTopUp);
-    EXPECT_EQ(gold(), before + 710); // 600, a tenth more and 50
+    EXPECT_EQ(gold(), before + 7100); // 6000, a tenth more and 500
     EXPECT_EQ(player.getVipLevel(), 2U);
     game.rest();
-    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::RechargeArrived, 710)));
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::RechargeArrived, 7100)));
 
     press("Mall", rowWith("Mall", Mall::TopUps, Mall::VipDaily, 0), Mall::VipDaily);
     press(
