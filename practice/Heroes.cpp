@@ -209,7 +209,7 @@ void computeHeroes(const Tables& tables, Player& player)
             power += card["cardBattleSum"].asInt64();
     }
     player["info.totalPower"] = power;
-    player["info.combinationStar"] = sharedStars(player);
+    player["more.combinationStar"] = sharedStars(player);
 }
 
 bool isSpare(const Json::Value& card)

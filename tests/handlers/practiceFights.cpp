@@ -249,7 +249,7 @@ TEST_F(PracticeFights, ALineUpGainsWhatIsPromised)
     const auto value = [this](const char* card, const char* name) { return state(card)[name].asInt(); };
     const char *const diaochan = "cards.5", *const novice = "cards.20";
     const int attack = value(diaochan, "phy_attack"), power = value(diaochan, "power");
-    EXPECT_EQ(state("info.combinationStar"), 3);
+    EXPECT_EQ(state("more.combinationStar"), 3);
     EXPECT_EQ(ask("card.useFormation", R"({"formationId": 1011})").code, practice::Done);
     EXPECT_EQ(value(diaochan, "phy_attack"), attack + byFormation);
     EXPECT_EQ(ask("card.rebirth", R"({"mainCardAutoId": 5, "materialAutoId": 20, "rebirthIndex": 1})").code,
@@ -258,7 +258,7 @@ TEST_F(PracticeFights, ALineUpGainsWhatIsPromised)
 
     const int alone = attack - byHarmony;
     EXPECT_EQ(ask("card.equip", R"({"autoId": 8, "place": 4})").code, practice::Done);
-    EXPECT_EQ(state("info.combinationStar"), 0);
+    EXPECT_EQ(state("more.combinationStar"), 0);
     EXPECT_EQ(value(diaochan, "phy_attack"), alone + alone * byLuBu / 100 + byFormation);
 }
 
