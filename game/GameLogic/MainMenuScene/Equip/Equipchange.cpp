@@ -1,5 +1,6 @@
 #include "names/Equipchange.h"
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
@@ -155,6 +156,13 @@ class EquipHouseChangeLayer : public UILayerBase {
     }
 
     // --- Answers ------------------------------------------------------------------------------------------
+
+    // The piece may be on already. Another tap would take it off again.
+    void onLineRestored() override
+    {
+        if (DB::hasLostRequest())
+            showUI(pageBefore());
+    }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
