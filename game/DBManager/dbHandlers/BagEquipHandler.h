@@ -115,7 +115,6 @@ private:
     };
 
     void registerProtocalPair() override;
-    void onLineRestored() override;
     void reset() override;
 
     bool OnSvrSynTakeDownEquip(unsigned code, Json::Value* answer);

@@ -1,4 +1,3 @@
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/dbHandlers/BagEquipHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/base/SortByRank.h"
@@ -174,13 +173,6 @@ void BagEquipHandler::recommendRandomFormulaMaterial()
     state_.proposed = stacksWhere([](const BagEquip& stack) { return stack.isEquip(); });
     Base::sortByRank(
         state_.proposed, [this](unsigned id) { return std::pair(getEquipByGuid(id)->getLevel(), id); });
-}
-
-// What was chosen may be spent.
-void BagEquipHandler::onLineRestored()
-{
-    if (hasLostRequest())
-        state_.randomMaterial.clear();
 }
 
 unsigned BagEquipHandler::getNeedRandomFormulaCount() const

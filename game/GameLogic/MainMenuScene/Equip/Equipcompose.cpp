@@ -1,4 +1,5 @@
 #include "names/Equipcompose.h"
+#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagInstance.h"
@@ -358,6 +359,15 @@ class EquipComposeLayer : public UILayerBase {
     }
 
     // --- Success ------------------------------------------------------------------------------------------
+
+    // What was chosen for the random formula may be spent.
+    void onLineRestored() override
+    {
+        if (!DB::hasLostRequest())
+            return;
+        equips_->setRandomFormulaMaterial({});
+        reloadUI();
+    }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
