@@ -56,7 +56,7 @@ class CardAdvanceLayer : public UILayerBase {
 
     void onUpdateAdvanceGold()
     {
-        showCtrlById(CardAdvance::Price, hasNextQuality());
+        showCtrlById(CardAdvance::PricePlate, hasNextQuality());
         if (hasNextQuality())
             showPrice(*this, CardAdvance::Price, priceOf(Price::Advance, quality()));
     }

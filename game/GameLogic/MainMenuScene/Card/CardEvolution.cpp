@@ -122,7 +122,7 @@ class CardEvolutionLayer : public UILayerBase {
         const unsigned price = priceOf(Price::Evolution, stars());
         const bool canRise = card_ && !isFull() && ownedStones() > 0 && hasGold(price) && !isPlaying_;
         showPrice(*this, CardEvolution::Price, price);
-        showCtrlById(CardEvolution::Price, card_ && !isFull());
+        showCtrlById(CardEvolution::PricePlate, card_ && !isFull());
         enableCtrlById(CardEvolution::Evolve, canRise);
         showCtrlById(CardEvolution::WhyNot, !canRise && !isPlaying_);
         showCtrlById(CardEvolution::Remove, stars() > 0);

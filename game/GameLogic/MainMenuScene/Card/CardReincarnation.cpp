@@ -170,7 +170,7 @@ class CardReincarnationLayer : public UILayerBase {
         showCtrlById(CardReincarnation::WhyNot, !target_ || !hasLevel() || !hasMaterials());
         const unsigned price = target_ ? priceOf(Price::Rebirth, rebirths()) : 0;
         showPrice(*this, CardReincarnation::Price, price);
-        showCtrlById(CardReincarnation::Price, price > 0);
+        showCtrlById(CardReincarnation::PricePlate, price > 0);
         const DB::CardInfo* captain = cards_->GetFightCard(1);
         showCtrlById(CardReincarnation::Skills, captain && captain->changes > 0);
     }

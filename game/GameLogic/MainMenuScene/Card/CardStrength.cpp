@@ -174,7 +174,7 @@ class CardUpgradeLayer : public UILayerBase {
     {
         const unsigned price = target_ ? priceOf(Price::Strengthening, target_->getLevel()) : 0;
         showPrice(*this, CardStrength::Price, price);
-        showCtrlById(CardStrength::Price, target_ != nullptr);
+        showCtrlById(CardStrength::PricePlate, target_ != nullptr);
         const bool canGrow = materialCount_ > 0 && target_ && !isFull() && hasGold(price);
         enableCtrlById(CardStrength::Strengthen, canGrow);
         showCtrlById(CardStrength::WhyNot, !canGrow);
