@@ -190,15 +190,15 @@ void NetManager::keepRequests(unsigned connection)
 
 void NetManager::sendCacheNetMessage(unsigned connection)
 {
-    auto& handlers = *DB::DBHandlerManager::getInstance();
-    if (connection == GameConnection)
-        handlers.forgetAwaited();
     // Taken out first: what finds the connection down again goes back into the cache.
-    for (const CacheNetMsgInfo& info : std::exchange(cache_[connection], {})) {
-        if (connection == GameConnection)
-            handlers.awaitAnswer(info.route, parsed(info.text)["data"]);
-        send(connection, info);
+    const auto waiting = std::exchange(cache_[connection], {});
+    if (connection == GameConnection) {
+        std::vector<std::string> routes;
+        std::ranges::transform(waiting, std::back_inserter(routes), &CacheNetMsgInfo::route);
+        DB::DBHandlerManager::getInstance()->awaitOnly(routes);
     }
+    for (const CacheNetMsgInfo& info : waiting)
+        send(connection, info);
 }
 
 // Connections.

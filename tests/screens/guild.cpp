@@ -126,6 +126,21 @@ TEST_F(Guild, IsFoundedAndGrows)
     EXPECT_TRUE(game.layer("Consortia"));
 }
 
+// What he asked before belongs to that visit.
+TEST_F(Guild, AnAnswerOverTheNextLineLeadsNobodyAway)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Guild);
+    tap("Consortia", Consortia::Manage);
+    game.network.breaksAfter = "consortia.memberList";
+    tap("ConsortiaOperate", ConsortiaOperate::Back);
+    openPage(UI::PageCenterMenu);
+    openPage(UI::PageConsortiaOperate);
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_TRUE(game.layer("ConsortiaOperate"));
+}
+
 TEST_F(Guild, IsLedAndHandedOver)
 {
     game.open("CenterMenu");

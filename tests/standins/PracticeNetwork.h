@@ -80,6 +80,9 @@ public:
         proof["token"] = login->getToken();
         sendGameMsg("varn.Reconnection", proof, false, {});
         notifyMsg(NET::ConnectionUpAgain, nullptr, 2);
+        std::vector<std::string> routes;
+        std::ranges::transform(unanswered_, std::back_inserter(routes), &Request::route);
+        DB::DBHandlerManager::getInstance()->awaitOnly(routes);
         for (const Request& query : std::vector(unanswered_))
             sendGameMsg(query.route.c_str(), query.data, false, {});
     }

@@ -11,7 +11,6 @@
 #include "names/texts/Recharge.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace DB {
 
@@ -88,18 +87,28 @@ void DBHandlerManager::registerProtocalHandler(
 void DBHandlerManager::noteAsked(const std::string& route, const Json::Value& body)
 {
     asked_.push_back(route);
-    awaitAnswer(route, body);
-}
-
-void DBHandlerManager::awaitAnswer(const std::string& route, const Json::Value& body)
-{
     if (routes_.contains(route))
         awaited_.push_back({ route, body, Cause::present() != 0 ? Cause::present() : ++requests_ });
 }
 
 bool DBHandlerManager::isAwaited(std::string_view route) const
 {
-    return std::ranges::count(awaited_, route, &Request::route) > 0;
+    return std::ranges::any_of(
+        awaited_, [route](const Request& each) { return each.route == route && !each.isLost; });
+}
+
+void DBHandlerManager::awaitOnly(const std::vector<std::string>& routes)
+{
+    std::vector<Request> again;
+    for (const std::string& route : routes) {
+        const auto newest = std::find_if(awaited_.rbegin(), awaited_.rend(),
+            [&route](const Request& each) { return each.route == route; });
+        if (newest == awaited_.rend())
+            continue;
+        newest->isLost = false;
+        again.push_back(*newest);
+    }
+    awaited_ = std::move(again);
 }
 
 void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data)
@@ -201,9 +210,11 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
     if (!msg)
         return false;
     if (NET::isBreak(msg->id)) {
-        const bool isLost = std::ranges::any_of(awaited_, std::not_fn(isQuery), &Request::route);
+        const bool isLost = std::ranges::any_of(
+            awaited_, [](const Request& each) { return !each.isLost && !isQuery(each.route); });
         lostRequest = isLost || (lostRequest && msg->id != NET::ConnectionBroken);
-        awaited_.clear();
+        for (Request& each : awaited_)
+            each.isLost = true;
     }
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         for (const auto& [name, handler] : handlers_)

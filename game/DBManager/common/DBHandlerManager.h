@@ -37,14 +37,14 @@ public:
         std::string route;
         Json::Value body;
         unsigned number = 0; // of the first one, when an answer made the game ask further
+        bool isLost = false; // with the line
     };
     void noteAsked(const std::string& route, const Json::Value& body);
     const std::vector<std::string>& askedRoutes() const { return asked_; } // in this frame
     // Whether an answer to the route is on its way: it was neither given nor refused, and the line stands.
     bool isAwaited(std::string_view route) const;
-    // A new line answers only what goes out over it.
-    void forgetAwaited() { awaited_.clear(); }
-    void awaitAnswer(const std::string& route, const Json::Value& body);
+    // A new line answers only what goes out over it, to whoever asked first.
+    void awaitOnly(const std::vector<std::string>& routes);
     // That whose answer is being received.
     const Request& answered() const { return answered_; }
     // The last one before whoever opens now was asked for.

@@ -99,8 +99,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     // --- Messages -----------------------------------------------------------------------------------------
     void onLineRestored() override
     {
-        for (const Sweep kind : { Once, TenTimes })
-            campaign_->onRequestDupWipeOutCheck(static_cast<int>(battle_.battleId()), kind);
+        campaign_->onRequestDupWipeOutCheck(static_cast<int>(battle_.battleId()), TenTimes);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
