@@ -88,6 +88,18 @@ TEST_F(EventFights, ThreeFloorsOfTheAbyssAreWonAndOneIsLost)
     EXPECT_THAT(game.network.refused, IsEmpty());
 }
 
+TEST_F(EventFights, ASweepWhoseAnswerIsLostLeavesNoEmptyList)
+{
+    openPage(UI::PageAbyssUnderGround);
+    tap("AbyssUnderGround", AbyssUnderGround::Sweep);
+    game.network.breaksAfter = "palace.clean";
+    tap("AbyssView", AbyssView::SweepGo);
+    EXPECT_TRUE(game.layer("PVEendTen"));
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_FALSE(game.layer("PVEendTen"));
+}
+
 TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)
 {
     game.network.set("war.team", 1);

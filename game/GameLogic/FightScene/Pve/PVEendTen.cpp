@@ -103,6 +103,13 @@ class PveWipeOutResultLayer : public ModelLayerBase {
         }
     }
 
+    // The abyss, which is behind it, shows how far he came.
+    void onLineRestored() override
+    {
+        if (rows_.empty())
+            destroyMyself();
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::AbyssSwept) {
