@@ -6,6 +6,7 @@
 #include "practice/Request.h"
 
 #include <algorithm>
+#include <set>
 
 namespace practice {
 
@@ -30,10 +31,13 @@ std::int64_t progressOf(const World& world, const Player& player, const Json::Va
         return player.number("info.level");
     case WonBattles:
         return player.state["battles"].size();
-    case Heroes:
-        return std::ranges::count_if(player.state["cards"], [&](const Json::Value& card) {
-            return cardRow(world.tables, card["id"])["type"].asUInt() == HeroCard;
-        });
+    case Heroes: { // each of them counts once
+        std::set<unsigned> heroes;
+        for (const Json::Value& card : player.state["cards"])
+            if (const Json::Value& row = cardRow(world.tables, card["id"]); row["type"].asUInt() == HeroCard)
+                heroes.insert(row["heroId"].asUInt());
+        return static_cast<std::int64_t>(heroes.size());
+    }
     case Equipment:
         return countOf(player.state["bag"]) + player.state["worn"].size();
     case ArenaVictories:

@@ -349,6 +349,10 @@ Json::Value promisedFor(const World& world, const Json::Value& battle, std::int6
     Json::Value promised;
     promised["gold"] = Json::Int64(fight["rewardAmount"].asInt64() * shares[stars] / whole);
     promised["battle"] = battle;
+    for (const Json::Value& storyline : world.lists["storylines"])
+        if (std::ranges::count(storyline["chapters"], fight["chapterId"]) > 0)
+            for (const char* own : { "brings", "expTimes" })
+                promised[own] = storyline[own];
     return promised;
 }
 

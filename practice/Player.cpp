@@ -148,8 +148,7 @@ static void fillPool(Player& player, std::int64_t now)
     const std::int64_t steps = (now - player.number("pool.filledAt")) / seconds;
     player.add("pool.filledAt", steps * seconds);
     const bool wasAlone = steps > 1;
-    const std::int64_t more =
-        wasAlone ? steps * player.number("pool.yield") / (slowerAlone * whole) : steps;
+    const std::int64_t more = wasAlone ? steps * player.number("pool.yield") / (slowerAlone * whole) : steps;
     player["pool.gold"] = std::min(player.number("pool.gold") + more, full);
 }
 

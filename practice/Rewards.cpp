@@ -112,9 +112,11 @@ Json::Value drawPrize(const Request& request, const Json::Value& promised)
     };
     const Json::Value& gifts = promised["gifts"];
     Json::Value prize;
-    prize["exp"] = amountOf("exp", expOfFight * (1 + level / 2));
+    prize["exp"] = amountOf("exp", expOfFight * (1 + level / 2) * std::max(1, promised["expTimes"].asInt()));
     prize["gold"] = amountOf("gold", goldOfFight + goldByLevel * level);
     prize["gifts"] = gifts.isNull() ? findLoot(request, promised["battle"]) : thingsOf(gifts);
+    for (const Json::Value& thing : promised["brings"])
+        prize["gifts"].append(thing);
     return prize;
 }
 
