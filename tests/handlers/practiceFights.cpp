@@ -317,6 +317,24 @@ TEST_F(PracticeFights, EachDifficultyHasBattlesOfItsOwn)
                   .asInt());
 }
 
+TEST_F(PracticeFights, TrainingsAndEliteBattlesBringWhatTheyAreNamedFor)
+{
+    const auto gain = [this](
+                          const char* chapter, const char* battle, const char* difficulty, const char* what) {
+        const std::int64_t before = state(what).asInt64();
+        const std::string where = std::string(R"({"userId": 1, "chapter": )") + chapter + R"(, "battle": )"
+            + battle + R"(, "diff": )" + difficulty + R"(, "battleId": ")";
+        const Json::Value id = ask("fight.getFighter", where + R"(", "buy": 0})").data["battleId"];
+        EXPECT_EQ(ask("fight.skip", where + id.asString() + "\"}").data["result"], 1) << battle;
+        ask("fight.resultCalc", R"({"battleId": ")" + id.asString() + "\"}");
+        return state(what).asInt64() - before;
+    };
+    EXPECT_GE(gain("1001", "10011", "101", "things.3004"), 1);
+    EXPECT_GT(gain("1010", "10101", "201", "info.exp"), 3 * gain("1011", "10111", "201", "info.exp"));
+    EXPECT_GT(gain("1011", "10111", "201", "info.gold"), 2 * gain("1010", "10101", "201", "info.gold"));
+    EXPECT_GE(gain("1012", "10121", "201", "more.essence"), 20);
+}
+
 TEST_F(PracticeFights, WhatIsDoneCountsAsTheDaysActivity)
 {
     const auto count = [this] { return ask("user.activeInfo").data["activeInfo"][1]["count"].asInt(); };
