@@ -157,13 +157,8 @@ void addHonour(Request& request, std::int64_t honour)
 void capture(Request& request, const Json::Value& loser)
 {
     constexpr unsigned oneIn = 3;
+    request.player.dismissGuards();
     Json::Value& guards = request.player["guards"];
-    Json::Value held(Json::arrayValue);
-    for (const Json::Value& guard : guards)
-        if (guard["endTime"].asInt64() > now()
-            || guard["dispatchTime"].asInt64() != 0) // work is still to be paid
-            held.append(guard);
-    guards = held;
     const auto isHeld = [&](const Json::Value& guard) { return guard["userId"] == loser["userId"]; };
     if (guards.size() >= rankRow(request, request.player["info.general"])["maxGuards"].asUInt()
         || std::ranges::any_of(guards, isHeld) || randombytes_uniform(oneIn) != 0)

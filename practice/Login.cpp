@@ -178,8 +178,8 @@ Code enterGame(Request& request)
         return WrongPassword;
     request.world.passTime(*player);
     request.session.player = player;
-    request.session.mirror.start(*player);
     player->enter();
+    request.session.mirror.start(*player);
     announceGifts(*player);
     announceChance(request.world, *player);
     (*player)["hunter.waits"] = false; // he has left the battlefield

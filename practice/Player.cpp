@@ -122,6 +122,17 @@ void Player::enter()
 {
     std::erase_if(heard, std::not_fn(isForHimAlone));
     seenAt = now();
+    dismissGuards();
+}
+
+void Player::dismissGuards()
+{
+    Json::Value held(Json::arrayValue);
+    for (const Json::Value& guard : state["guards"])
+        if (guard["endTime"].asInt64() > now() || guard["dispatchTime"].asInt64() != 0)
+            held.append(guard);
+    state["guards"] = held;
+    state["info"]["slaveNum"] = held.size();
 }
 
 bool Player::pay(std::int64_t gold)

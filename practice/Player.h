@@ -50,6 +50,8 @@ public:
     // What others do reaches him while he plays. Only what is said to him alone waits until he comes.
     void tell(Message news);
     void enter();
+    // Those who are free again leave him, unless their work is still to be paid.
+    void dismissGuards();
     // False when he has too little gold; then he keeps it.
     bool pay(std::int64_t gold);
 

@@ -151,12 +151,19 @@ void leaveWith(Request& request, const char* field, int value)
     }
 }
 
+// Whoever does not play gives when he is asked.
 Code askForStamina(Request& request)
 {
     if (!isFriend(request.player, request.them))
         return NotPossible;
-    staminaOf(request.player, request.ask["userid"])["ask"] = 1;
-    leaveWith(request, "asked", 1);
+    Json::Value& stamina = staminaOf(request.player, request.ask["userid"]);
+    if (stamina["ask"] == 1)
+        return NoneLeft;
+    stamina["ask"] = 1;
+    if (request.world.player(request.ask["userid"].asUInt()))
+        leaveWith(request, "asked", 1);
+    else
+        waitingFrom(request.player, request.ask["userid"])["ableGain"] = GiftWaits;
     return Done;
 }
 
