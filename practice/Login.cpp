@@ -109,8 +109,9 @@ Code validateLogin(Request& request)
     if (account.empty())
         return WrongPassword;
     request.session.account = account;
-    request.got["userId"] = accounts.userId(account);
-    request.got["hasRole"] = accounts.userId(account) != 0 ? 1 : 0;
+    const unsigned userId = request.world.playerOf(account);
+    request.got["userId"] = userId;
+    request.got["hasRole"] = userId != 0 ? 1 : 0;
     return Done;
 }
 
@@ -133,7 +134,7 @@ Code createRole(Request& request)
     const auto isOffered = [&](const Json::Value& id) {
         return id.asUInt() == request.ask["cardId"].asUInt();
     };
-    if (account.empty() || accounts.userId(account) != 0 || std::ranges::none_of(heroes, isOffered))
+    if (account.empty() || request.world.playerOf(account) != 0 || std::ranges::none_of(heroes, isOffered))
         return NotPossible;
     const std::string name = request.ask["userName"].asString();
     if (name.empty() || accounts.isRoleTaken(name))

@@ -93,10 +93,10 @@ Json::Value readPeople(const Tables& tables, const std::string& file, const Json
     return people;
 }
 
-// One for each name. The weakest comes first, and every guild has some of all strengths.
+// One for each name, the weakest first. Whoever leads a guild is stronger than the next.
 Json::Value readCrowd(const Tables& tables, const std::string& file, const Json::Value& ids)
 {
-    constexpr unsigned firstOfCrowd = 9101, lowestLevel = 8, levels = 60, step = 7;
+    constexpr unsigned firstOfCrowd = 9101, highestLevel = 67, levels = 60, step = 7;
     const Json::Value cast = readJson(file);
     std::vector<Json::Value> crowd;
     const auto add = [&](const Json::Value& name, const Json::Value& guild, int post) {
@@ -107,7 +107,7 @@ Json::Value readCrowd(const Tables& tables, const std::string& file, const Json:
         own["userRole"] = name;
         own["rank"] = 100 + number;
         own["sex"] = 1 + number % 2;
-        own["level"] = lowestLevel + number * step % levels;
+        own["level"] = highestLevel - number * step % levels;
         own["TODO1"] = guild;
         own["roleId"] = std::min(post, member);
         own["friend"] = false;
@@ -179,11 +179,12 @@ void World::addSamples(const std::string& folder)
 {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
         const std::string name = entry.path().stem();
-        if (name == "new" || accounts.isTaken(name))
+        if (name == "new")
             continue;
         const Json::Value sample = readJson(entry.path());
-        accounts.add(name, sample["password"].asString());
-        if (!sample.isMember("player"))
+        if (!accounts.isTaken(name))
+            accounts.add(name, sample["password"].asString());
+        if (!sample.isMember("player") || playerOf(name) != 0)
             continue;
         const unsigned userId = firstUserId + accounts.pubId(name);
         const Json::Value role = sample["player"]["info"]["userRole"];
@@ -245,6 +246,12 @@ Player* World::player(unsigned userId)
     Player player(completed(kept, beginner.state));
     computeHeroes(tables, player);
     return &players_.emplace(userId, std::move(player)).first->second;
+}
+
+unsigned World::playerOf(const std::string& account)
+{
+    const unsigned userId = accounts.userId(account);
+    return player(userId) ? userId : 0;
 }
 
 Player* World::playerAwake(unsigned userId)

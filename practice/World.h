@@ -43,6 +43,8 @@ public:
     void changePerson(const std::string& userId, const Json::Value& fields);
     // Null for a player that nobody is.
     Player* player(unsigned userId);
+    // The number of the one behind an account; 0 when it has none, or when his file was damaged.
+    unsigned playerOf(const std::string& account);
     // Null for him who sleeps, too: then the server acts for him.
     Player* playerAwake(unsigned userId);
     // All who ever played here.

@@ -205,6 +205,12 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
     logIn("captain");
     EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
     EXPECT_TRUE(std::filesystem::exists(folder + "/accounts.json.damaged"));
+
+    std::ofstream(folder + "/player" + std::to_string(session.player->id()) + ".json") << R"({"info": )";
+    start(folders);
+    logIn("captain");
+    ASSERT_TRUE(session.player) << "he begins anew";
+    EXPECT_EQ(session.player->state["info"]["userRole"], state["info"]["userRole"]);
 }
 
 // The game may not have heard the last answers.
