@@ -96,8 +96,15 @@ Json::Value readPeople(const Tables& tables, const std::string& file, const Json
 // One for each name, the weakest first. Whoever leads a guild is stronger than the next.
 Json::Value readCrowd(const Tables& tables, const std::string& file, const Json::Value& ids)
 {
-    constexpr unsigned firstOfCrowd = 9101, highestLevel = 67, levels = 60, step = 7;
+    constexpr unsigned firstOfCrowd = 9101, highestLevel = 62;
     const Json::Value cast = readJson(file);
+    std::map<int, unsigned> stronger; // by the post: how many have a higher one
+    for (const Json::Value& guild : cast["crowd"])
+        for (int post = guild.get("firstPost", 1).asInt(), left = static_cast<int>(guild["people"].size());
+             left > 0; ++post, --left)
+            ++stronger[post + 1];
+    for (unsigned sum = 0; auto& [post, count] : stronger)
+        count = sum += count;
     std::vector<Json::Value> crowd;
     const auto add = [&](const Json::Value& name, const Json::Value& guild, int post) {
         constexpr int member = 3;
@@ -107,7 +114,7 @@ Json::Value readCrowd(const Tables& tables, const std::string& file, const Json:
         own["userRole"] = name;
         own["rank"] = 100 + number;
         own["sex"] = 1 + number % 2;
-        own["level"] = highestLevel - number * step % levels;
+        own["level"] = highestLevel - stronger[post]++;
         own["TODO1"] = guild;
         own["roleId"] = std::min(post, member);
         own["friend"] = false;
