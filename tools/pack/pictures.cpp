@@ -28,10 +28,11 @@ std::uint64_t hash(const std::string& text, std::uint64_t sum = 0xCBF29CE4842223
     return sum;
 }
 
-// Changes when anything does that the sheet is made from.
+// Changes when anything does that the sheet is made from, this program among it.
 std::string fingerprint(const PictureSheet& sheet, const std::string& look)
 {
-    std::uint64_t sum = hash(readAll(sheet.list), hash(look));
+    static const std::uint64_t program = hash(readAll("/proc/self/exe"));
+    std::uint64_t sum = hash(readAll(sheet.list), hash(look, program));
     for (const Picture& picture : sheet.pictures)
         for (const PictureLayer& layer : picture.layers) {
             sum = hash(layer.colors, sum);
