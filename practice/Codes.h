@@ -16,6 +16,7 @@ enum Code : unsigned {
     WrongPassword = 59,
     TooLittleGold = 114,
     TooLittleStamina = 119,
+    GuildFull = 120,
     BagLimit = 154, // it cannot grow
     BagFull = 155,
     PointClosed = 1004, // in the camp war, which has its own words for it

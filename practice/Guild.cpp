@@ -113,7 +113,7 @@ Code apply(Request& request)
     for (const Json::Value& guild : allGuilds(request))
         if (guild["bloodId"].asUInt() == request.ask["bloodId"].asUInt()) {
             request.player["guild.appliedTo"] = guild["name"];
-            return guild["members"].asUInt() < mostMembers ? Done : NotPossible;
+            return guild["members"].asUInt() < mostMembers ? Done : GuildFull;
         }
     return NoSuchThing;
 }
@@ -151,7 +151,7 @@ Code answerApplicant(Request& request)
     listApplicants(request);
     const bool isTaken = request.ask["oper"] == yes;
     if (isTaken && fellowsOf(request).size() >= mostMembers)
-        return NotPossible;
+        return GuildFull;
     for (const Json::Value& applicant : request.got["applicants"])
         if (applicant["applyId"] == request.ask["id"]) {
             setPost(request, guildOf(request.player), applicant["userId"], isTaken ? Newcomer : Outside);
