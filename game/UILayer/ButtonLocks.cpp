@@ -13,6 +13,11 @@ namespace UI {
 // Where the answer takes less than a double click, the second one would pay again.
 constexpr float doubleClickSeconds = 0.5f;
 
+static bool isRouteAwaited(const std::string& route)
+{
+    return DB::DBHandlerManager::getInstance()->isAwaited(route);
+}
+
 ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 {
     static std::map<std::string, ButtonLocks> all;
@@ -50,13 +55,14 @@ bool ButtonLocks::Lock::endsWith(const NotificationMsg& msg) const
 {
     if (msg.id == DB::AnswerRefused)
         return std::ranges::count(routes, engine::textOf(msg.obj1.get())) > 0;
-    return NET::isBreak(msg.id) || std::ranges::count(messages, msg.id) > 0;
+    if (NET::isBreak(msg.id)) // what is asked again still waits
+        return !std::ranges::all_of(routes, isRouteAwaited);
+    return std::ranges::count(messages, msg.id) > 0;
 }
 
 bool ButtonLocks::Lock::isAwaited() const
 {
-    return std::ranges::any_of(
-        routes, [](const auto& route) { return DB::DBHandlerManager::getInstance()->isAwaited(route); });
+    return std::ranges::any_of(routes, isRouteAwaited);
 }
 
 void ButtonLocks::hear(const NotificationMsg& msg)

@@ -77,9 +77,10 @@ public:
     void delayToCallFun(float seconds, engine::Callback<> function);
 
     // After a request: its buttons wait for the answer, so that one tap pays once. They are free again with
-    // one of the messages, when the request is refused, and when the line breaks, but not before a double
-    // click is over. Whoever leaves and comes back before the answer finds them locked, unless it was a mere
-    // question (see IDBHandler::query), which he may ask again. Nothing is locked when nothing was asked.
+    // one of the messages, when the request is refused, and when its answer is lost with the line, but not
+    // before a double click is over. Whoever leaves and comes back before the answer finds them locked, unless
+    // it was a mere question (see IDBHandler::query), which he may ask again. Nothing is locked when nothing
+    // was asked.
     //
     //     arena_->requestFighterInfo(player, false);
     //     lockUntil(Arena::Fight, { DB::FightersArrived });

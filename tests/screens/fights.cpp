@@ -313,14 +313,16 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
             << "no wave is passed over";
         EXPECT_EQ(stamina(game), left);
 
-        // Until the next fighters are there he stays where he is.
+        // Until the next fighters are there he stays where he is, also when he taps again.
         game.network.breaksAfter = "fight.getFighter";
-        game.tap("PVEend", PVEend::Again);
+        game.tap("PVEend", PVEend::Next);
         game.pass(8);
         EXPECT_TRUE(game.layer("PVEend"));
         game.network.restoreLine();
+        game.tap("PVEend", PVEend::Next);
         ASSERT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
         EXPECT_FALSE(game.layer("PVEend"));
+        EXPECT_EQ((*game.network.session.player)["fight.battle"], 102);
         EXPECT_LT(stamina(game), left);
     }
     FightStage game(101);

@@ -80,6 +80,7 @@ public:
         proof["token"] = login->getToken();
         sendGameMsg("varn.Reconnection", proof, false, {});
         notifyMsg(NET::ConnectionUpAgain, nullptr, 2);
+        NotificationManager::getInstance()->notifyObservers(); // before the server has accepted the player
         std::vector<std::string> routes;
         std::ranges::transform(unanswered_, std::back_inserter(routes), &Request::route);
         DB::DBHandlerManager::getInstance()->awaitOnly(routes);

@@ -21,8 +21,6 @@ static constexpr unsigned rechargeBox = 25;
 static constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
 static constexpr int mallPage = 33;
 
-static bool lostRequest = false; // when the line broke last
-
 DBHandlerManager* DBHandlerManager::getInstance()
 {
     static DBHandlerManager* instance;
@@ -84,11 +82,12 @@ void DBHandlerManager::registerProtocalHandler(
     routes_[route] = { handler, std::move(receive) };
 }
 
-void DBHandlerManager::noteAsked(const std::string& route, const Json::Value& body)
+void DBHandlerManager::noteAsked(const std::string& route, const Json::Value& body, bool isRepeated)
 {
     asked_.push_back(route);
     if (routes_.contains(route))
-        awaited_.push_back({ route, body, Cause::present() != 0 ? Cause::present() : ++requests_ });
+        awaited_.push_back(
+            { route, body, Cause::present() != 0 ? Cause::present() : ++requests_, isRepeated });
 }
 
 bool DBHandlerManager::isAwaited(std::string_view route) const
@@ -109,6 +108,11 @@ void DBHandlerManager::awaitOnly(const std::vector<std::string>& routes)
         again.push_back(*newest);
     }
     awaited_ = std::move(again);
+}
+
+bool DBHandlerManager::hasLostRequest() const
+{
+    return std::ranges::any_of(awaited_, &Request::isLost);
 }
 
 void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data)
@@ -209,13 +213,9 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     if (!msg)
         return false;
-    if (NET::isBreak(msg->id)) {
-        const bool isLost = std::ranges::any_of(
-            awaited_, [](const Request& each) { return !each.isLost && !isQuery(each.route); });
-        lostRequest = isLost || (lostRequest && msg->id != NET::ConnectionBroken);
+    if (NET::isBreak(msg->id))
         for (Request& each : awaited_)
-            each.isLost = true;
-    }
+            each.isLost = !each.isRepeated;
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         for (const auto& [name, handler] : handlers_)
             handler->onLineRestored();
@@ -233,7 +233,7 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
 
 bool hasLostRequest()
 {
-    return lostRequest;
+    return DBHandlerManager::getInstance()->hasLostRequest();
 }
 
 const std::string& getServerReturnString(unsigned short code)

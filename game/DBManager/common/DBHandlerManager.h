@@ -37,14 +37,16 @@ public:
         std::string route;
         Json::Value body;
         unsigned number = 0; // of the first one, when an answer made the game ask further
+        bool isRepeated = false; // when the line breaks before the answer
         bool isLost = false; // with the line
     };
-    void noteAsked(const std::string& route, const Json::Value& body);
+    void noteAsked(const std::string& route, const Json::Value& body, bool isRepeated = false);
     const std::vector<std::string>& askedRoutes() const { return asked_; } // in this frame
-    // Whether an answer to the route is on its way: it was neither given nor refused, and the line stands.
+    // Whether an answer to the route is still to come: it was neither given nor refused, nor lost with the line.
     bool isAwaited(std::string_view route) const;
     // A new line answers only what goes out over it, to whoever asked first.
     void awaitOnly(const std::vector<std::string>& routes);
+    bool hasLostRequest() const; // see Queries.h
     // That whose answer is being received.
     const Request& answered() const { return answered_; }
     // The last one before whoever opens now was asked for.

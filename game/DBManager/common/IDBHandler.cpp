@@ -75,7 +75,7 @@ void IDBHandler::query(const char* route, std::initializer_list<Key> keys) const
     queries.insert(route);
     const Json::Value body = bodyOf(keys);
     if (manager_)
-        manager_->noteAsked(route, body);
+        manager_->noteAsked(route, body, true);
     NET::network().sendGameQuery(route, body);
 }
 

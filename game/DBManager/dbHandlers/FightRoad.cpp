@@ -8,7 +8,7 @@ namespace DB {
 
 void requestFight(const char* route, const Json::Value& body)
 {
-    DBHandlerManager::getInstance()->noteAsked(route, body);
+    DBHandlerManager::getInstance()->noteAsked(route, body, true);
     NET::network().sendGameQuery(route, body);
 }
 
