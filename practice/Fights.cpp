@@ -276,6 +276,10 @@ Code relive(Request& request)
     Json::Value& fight = request.player["fight"];
     if (fight["fought"].asUInt() == 0)
         return NotPossible;
+    // Whoever is there already was asked for once more, since the line broke.
+    if (request.ask["type"].asInt() != allCards
+        && fight["life"].get(request.ask["autoId"].asString(), 1) != 0)
+        return Done;
     if (!request.player.pay(priceOfReturn(request)))
         return TooLittleGold;
     fight["relived"] = request.ask["type"];

@@ -274,10 +274,14 @@ TEST(Fights, AFallenCardIsBroughtBackForOnePrice)
     game.rest();
     ASSERT_TRUE(game.mine(2).isDead());
     const std::size_t lines = game.screens.lines.size();
-    for (int taps = 0; taps < 2; ++taps)
-        game.tap(*game.mine(2).getCardRoot());
+    game.network.breaksAfter = "fight.recover";
+    game.tap(*game.mine(2).getCardRoot());
+    const Json::Value paid = (*game.network.session.player)["info.gold"];
+    game.network.restoreLine();
+    game.tap(*game.mine(2).getCardRoot());
     game.rest();
     EXPECT_FALSE(game.mine(2).isDead());
+    EXPECT_EQ((*game.network.session.player)["info.gold"], paid);
     EXPECT_EQ(game.screens.lines.size(), lines + 1);
 }
 

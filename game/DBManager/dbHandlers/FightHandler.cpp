@@ -638,7 +638,7 @@ void FightHandler::getBattleWaveInfo(unsigned char* wave, unsigned char* waves) 
 void FightHandler::requestRelive(Relive kind, unsigned cardId)
 {
     state_.askedRelive = kind;
-    request("fight.recover",
+    requestFight("fight.recover",
         { { "battleId", state_.battleId }, { "type", static_cast<int>(kind) }, { "autoId", cardId },
             { "userId", selfId() } });
 }
