@@ -190,6 +190,23 @@ Code showFighters(Request& request)
     return Done;
 }
 
+bool isPaidFor(const Request& request)
+{
+    const Json::Value& fight = request.player.state["fight"];
+    return fight["fought"] == 0 && fight["asked"] == request.ask;
+}
+
+// What the last fight cost, if it never began.
+void giveBackCost(Player& player)
+{
+    Json::Value& last = player["fight"];
+    if (last["fought"] != 0)
+        return;
+    for (const std::string& path : last["paid"].getMemberNames())
+        player.add(path, last["paid"][path].asInt64());
+    last.removeMember("paid");
+}
+
 // What a victory brings is settled now, so that the fight can show it.
 void begin(Request& request, const char* cast, unsigned number, unsigned waves, const Json::Value& promised)
 {
@@ -200,6 +217,12 @@ void begin(Request& request, const char* cast, unsigned number, unsigned waves, 
     fight["number"] = number;
     fight["fought"] = 0; // waves
     fight["asked"] = request.ask;
+    if (isPaidFor(request))
+        fight["paid"] = request.player["fight"]["paid"];
+    else {
+        giveBackCost(request.player);
+        fight["paid"] = request.got["paid"];
+    }
     fight["waves"] = waves;
     fight["isLost"] = false;
     fight["prize"] = drawPrize(request, promised);
@@ -219,12 +242,6 @@ bool isTooStrong(const Request& request, const Json::Value& battle)
     const Json::Value& row =
         request.world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
     return row["battleValue"].asInt64() > request.player.number("info.totalPower");
-}
-
-bool isPaidFor(const Request& request)
-{
-    const Json::Value& fight = request.player.state["fight"];
-    return fight["fought"] == 0 && fight["asked"] == request.ask;
 }
 
 // The next wave of a battle is asked for with the battle's own id.
@@ -368,7 +385,11 @@ Code playWave(Request& request)
 
 Code payForFight(Request& request, const char* path, std::int64_t amount)
 {
-    return isPaidFor(request) ? Done : pay(request, path, Json::Int64(amount));
+    if (isPaidFor(request))
+        return Done;
+    giveBackCost(request.player);
+    request.got["paid"][path] = Json::Int64(amount);
+    return pay(request, path, Json::Int64(amount));
 }
 
 Code beginDuel(Request& request, const Foe& foe)

@@ -14,7 +14,8 @@ struct Foe {
     Json::Value leader = {}; // the row of a card: the strongest of them
 };
 
-// Whoever asks once more for a fight that he has not begun, since his line broke, has paid already.
+// Whoever asks once more for a fight that he has not begun, since his line broke, has paid already. When he asks
+// for another one, he gets back what it cost.
 Code payForFight(Request& request, const char* path, std::int64_t amount = 1);
 // Whoever is stronger wins, with some luck. Shows both sides.
 Code beginDuel(Request& request, const Foe& foe);

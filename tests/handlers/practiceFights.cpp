@@ -57,6 +57,18 @@ TEST_F(PracticeFights, WhoeverBeatsTheFirstIsTheFirst)
     EXPECT_EQ(ranks[1]["userId"], first["userId"]);
 }
 
+// His answers may be late, and he taps on.
+TEST_F(PracticeFights, OnlyTheFightThatBeginsIsPaidFor)
+{
+    const Json::Value left = state("today.duels");
+    const Json::Value others = ask("arena.recommend", R"({"refresh": 0})").data["data"];
+    for (const Json::Value& each : others)
+        EXPECT_EQ(
+            ask("arena.getFighter", R"({"revenge": 0, "defenser": )" + each["userId"].asString() + '}').code,
+            practice::Done);
+    EXPECT_EQ(state("today.duels"), left.asInt() - 1);
+}
+
 TEST_F(PracticeFights, ARefreshedArenaHasOthersAndAPrice)
 {
     set("info.rank", 500);
