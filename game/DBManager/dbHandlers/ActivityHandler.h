@@ -124,7 +124,7 @@ public:
 
     void requestWarFieldFighterOpinion(int fortId) override
     {
-        request("activity.teambattle_getFighter_check", { { "fort_id", fortId } });
+        query("activity.teambattle_getFighter_check", { { "fort_id", fortId } });
     }
     void requestWarFieldFight(int fortId) override
     {

@@ -510,7 +510,7 @@ void DuplicationHandler::RequestStopFight()
 {
     auto* fight = peer<IFightHandler>();
     if (fight && fight->getFightType() == CampaignFight)
-        request("dup.stopFight");
+        query("dup.stopFight"); // nobody stays in a fight that he has left
 }
 
 bool DuplicationHandler::onCheckStrength(unsigned need, unsigned& missing)
