@@ -17,7 +17,7 @@ namespace UI {
 
 constexpr unsigned lotteryPage = 1, lotteryRankActivity = 10, noticeOfLottery = 3;
 constexpr int fullExp = 100;
-constexpr float iconScale = 0.4f, markScale = 0.7f;
+constexpr float iconScale = 0.35f, markScale = 0.62f;
 
 // What the cells hold besides prizes, as the server numbers it.
 enum Mark : unsigned {
