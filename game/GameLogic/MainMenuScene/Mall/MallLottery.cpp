@@ -74,6 +74,8 @@ private:
     {
         if (!isAlone_)
             board_ = 0;
+        if (std::exchange(isLost_, false))
+            screens().showMovingText(DB::text(Texts::LotteryAnswerLost));
         mall_->requestUserLotteryList();
     }
 
@@ -448,8 +450,10 @@ private:
 
     void hear(const NotificationMsg& msg) override
     {
-        if (NET::isBreak(msg.id))
+        if (NET::isBreak(msg.id)) {
+            isLost_ |= isBusy_ && !moves_.isMoving();
             giveUp();
+        }
         switch (msg.id) {
         case DB::LotteriesArrived:
             return isAlone_ || isBusy_ ? refresh() : reload();
@@ -495,6 +499,7 @@ private:
 
     int board_ = 0; // the one in use
     bool isAlone_ = false, isBusy_ = false, isHurried_ = false;
+    bool isLost_ = false; // what came of a draw, with the line
     bool isSure_ = false; // the draw wins the sure prize, whatever its cell held
     LotteryMoves moves_{ page_ };
 };
