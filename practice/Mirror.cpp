@@ -134,6 +134,17 @@ void tellLetters(std::vector<Message>& news, const Json::Value& now, const Json:
     }
 }
 
+// The badge of the mall, which is not shown before it is told.
+void tellFreeChest(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
+{
+    const bool waits = now["freeChests"].asInt() > 0;
+    if (waits == (before["freeChests"].asInt() > 0))
+        return;
+    Json::Value data;
+    data["show"] = waits;
+    news.push_back({ "mall.showMallTip", data });
+}
+
 } // namespace
 
 // The client knows him as he is, but for these.
@@ -146,7 +157,7 @@ void Mirror::forget(const Player& player, std::initializer_list<const char*> par
 
 void Mirror::start(const Player& player)
 {
-    forget(player, { "more", "bag", "worn" });
+    forget(player, { "more", "bag", "worn", "today" });
 }
 
 // What his client may still believe in when the line breaks.
@@ -190,6 +201,7 @@ std::vector<Message> Mirror::news(Player& player)
     tellPieces(news, pieces(before["worn"], now["worn"]), TakenOff);
     tellPieces(news, pieces(now["worn"], before["worn"]), PutOn);
     tellLetters(news, now["mails"], before["mails"]);
+    tellFreeChest(news, now["today"], before["today"]);
     Json::Value cards(Json::arrayValue);
     for (const auto& card : changed(now["cards"], before["cards"]))
         cards.append(card);
