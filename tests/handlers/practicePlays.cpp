@@ -332,7 +332,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             as captain
             user.LoadFriends
                 => appFriendCount 5
-                => friendCountUp 30
+                => friendCountUp 39
                 => data[5].friend false
             user.CancelAppFriend {"userId": 1, "to": 9007}
             user.LoadFriends

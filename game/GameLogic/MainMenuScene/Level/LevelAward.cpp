@@ -68,7 +68,9 @@ class UpgradeGiftLayer : public UILayerBase {
         cell.showCtrlById(LevelAward::Taken, state == DB::GiftReceived);
         cell.showCtrlById(LevelAward::Locked, state == DB::GiftLocked);
         showPulsing(cell.getControllById(LevelAward::Ready), state == DB::GiftWaits);
-        cell.setLabelString(LevelAward::Systems, systemsOf(row));
+        const std::string systems = systemsOf(row);
+        cell.setLabelString(LevelAward::Systems, systems);
+        cell.showCtrlById(LevelAward::Opens, !systems.empty());
         cell.showCtrlById(LevelAward::More, page < static_cast<int>(levels().size()));
     }
 
