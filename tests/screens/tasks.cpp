@@ -54,7 +54,7 @@ TEST(Quests, GoOnWithPlayAndFollowOneAnother)
     UI::LayerBase::showUI(UI::PageNewTask);
     game.rest();
     ASSERT_EQ(tasks->getAllTask().size(), 4u);
-    EXPECT_EQ(tasks->getAllTask()[2].degree, "0/3"); // the battles were won before, but no card is stronger
+    EXPECT_EQ(tasks->getAllTask()[3].degree, "0/3"); // the battles were won before, but no card is stronger
 
     const unsigned taken = tasks->getAllTask()[0].taskId;
     const auto gold = game.network.session.player->number("info.gold");
