@@ -24,7 +24,6 @@ namespace UI {
 constexpr int mostStars = 30;
 constexpr double easyPower = 1.2; // times the recommended one
 constexpr int fingerTag = 15, fingerZ = 1000;
-constexpr engine::Point fingerPlace{ -60, 50 };
 
 namespace {
 
@@ -213,7 +212,7 @@ class DuplicationLayer : public UILayerBase {
         if (!cell || !finger)
             return;
         const KsControllBase* button = cell->getControllById(CopyMain::Chapter);
-        finger->setPosition(fromStage(button->toStage({})) + fingerPlace);
+        finger->setPosition(fromStage(button->toStage({})));
         finger->start(true);
         addChildToLayer(finger, fingerZ, fingerTag);
     }
