@@ -59,7 +59,13 @@ class NewServerGiftLayer : public ModelLayerBase {
     void showTime()
     {
         constexpr unsigned reserve = 2 * minute; // until the server has changed the day
-        showCtrlById(NewServerGift::Left, true);
+        const auto comesLater = [this](const DB::DaysRewardGiftInfo& gift) {
+            return gift.day > players_->getDaysRewardInfo().day;
+        };
+        const bool goesOn = std::ranges::any_of(players_->getDaysRewardGiftInfo(), comesLater);
+        showCtrlById(NewServerGift::Left, goesOn);
+        if (!goesOn)
+            return;
         left_.startFor(
             wholeSeconds(players_->getDaysRewardInfo().diffTime) + reserve,
             [this](unsigned seconds) {
