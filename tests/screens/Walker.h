@@ -100,8 +100,10 @@ private:
     std::vector<practice::Message> answers_; // of a confused server
     std::set<std::string> surprises_;
     std::map<std::string, std::deque<int>> asked_; // routes, and in which of his visits
-    // Routes that change nothing, and those of the present double click.
-    std::set<std::string> reads_{ "mail.read", "mail.notNewMail", "link.validate" }, clicked_;
+    // Routes that change nothing, or something else for each friend, and those of the present double click.
+    std::set<std::string> reads_{ "mail.read", "mail.notNewMail", "link.validate", "user.presentSpritpot",
+        "user.askSpritpot", "user.gainSpritpot" },
+        clicked_;
     std::size_t noted_ = 0; // requests
     engine::WeakPtr<UI::LayerBase> page_; // that he is on
     int visit_ = 0; // counts the pages that he saw
