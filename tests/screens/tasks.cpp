@@ -295,7 +295,9 @@ TEST_F(Ways, ThatAreClosedTellWhy)
             EXPECT_TRUE(game.layer("NewTask")) << quest.id();
         }
     game.network.set("battles.110.stars", 0); // the last one of the first chapter
-    follow(TaskNewDataBase::find(10));
+    for (const auto quest : TaskNewDataBase::all())
+        if (quest.chapterId() == 2)
+            follow(quest);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::TaskChapterClosed));
 
     openPage(UI::PageGonglue);
