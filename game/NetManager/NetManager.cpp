@@ -418,7 +418,7 @@ void NetManager::verifyReconnect(unsigned connection)
         return;
     const auto verify = [this](const char* route, const Json::Value& proof) {
         std::erase_if(cache_[GameConnection], [&](const auto& each) { return each.route == route; });
-        transmit(GameConnection, { route, requestText(route, proof), false, {} });
+        transmit(GameConnection, { route, requestText(route, proof), true, {} });
     };
     if (const auto player = access->playerId()) {
         Json::Value proof;
