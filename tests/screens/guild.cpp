@@ -195,9 +195,14 @@ TEST_F(Guild, IsLedAndHandedOver)
     become(1);
     EXPECT_TRUE(game.layer("Consortia")->getControllById(Consortia::ExpelHint)->visibleOnStage());
     tap("Consortia", Consortia::Manage);
-    become(3);
+    become(2);
     tap("ConsortiaOperate", ConsortiaOperate::HandOver);
     EXPECT_EQ(lastLine(), DB::text(Texts::GuildHandOverLeader));
+    tap("ConsortiaOperate", ConsortiaOperate::Applications);
+    become(1);
+    tap("ConsortiaApproval", ConsortiaApproval::Back);
+    tap("ConsortiaOperate", ConsortiaOperate::HandOver);
+    EXPECT_TRUE(game.layer("ConsortiaTransfer"));
 }
 
 TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)

@@ -60,12 +60,12 @@ public:
     void requestConsortiaDismiss() override { request("consortia.dismiss"); }
 
     bool checkFirePermission() const override { return leads(); }
-    bool compareFirePermission(unsigned char role) const override { return self_.roleId < role; }
-    bool checkTransferPermission() const override { return self_.roleId == Chairman; }
-    bool checkAppointViceChairmanPermission() const override { return self_.roleId == Chairman; }
+    bool compareFirePermission(unsigned char role) const override { return info_.roleId < role; }
+    bool checkTransferPermission() const override { return info_.roleId == Chairman; }
+    bool checkAppointViceChairmanPermission() const override { return info_.roleId == Chairman; }
     bool checkIsHoldChairman(unsigned char role) const override { return role < Newcomer; }
-    bool checkApprovalPermission() const override { return self_.roleId <= ViceChairman; }
-    bool checkSignUpDragonCityPermission() const override { return self_.roleId == Chairman; }
+    bool checkApprovalPermission() const override { return info_.roleId <= ViceChairman; }
+    bool checkSignUpDragonCityPermission() const override { return info_.roleId == Chairman; }
     bool checkModifyConsortiaNoticePermission() const override { return leads(); }
     bool checkCreateConsortiaPermission() override;
     bool checkCreateConsortiaGold() override;
@@ -84,7 +84,7 @@ private:
     bool onSvrSynConsortiaMembers(unsigned code, Json::Value* answer);
     bool onSvrSynConsortiaNotice(unsigned code, Json::Value* answer);
 
-    bool leads() const { return self_.roleId == Chairman || self_.roleId == ViceChairman; }
+    bool leads() const { return info_.roleId == Chairman || info_.roleId == ViceChairman; }
     const PlayerInfo* player() const;
 
     ConsortiaCheckInfo info_;
@@ -93,7 +93,7 @@ private:
     std::vector<ConsortiaRankData> ranking_;
     std::vector<ConsortiaApprovalData> applications_;
     std::vector<ConsortiaMembersData> members_, others_;
-    ConsortiaMembersData self_, heir_;
+    ConsortiaMembersData heir_;
 };
 
 void ConsortiaHandler::registerProtocalPair()
@@ -121,7 +121,7 @@ void ConsortiaHandler::reset()
     applications_.clear();
     members_.clear();
     others_.clear();
-    self_ = heir_ = {};
+    heir_ = {};
 }
 
 const PlayerInfo* ConsortiaHandler::player() const
@@ -272,10 +272,8 @@ bool ConsortiaHandler::onSvrSynConsortiaMembers(unsigned code, Json::Value* answ
         return false;
     members_ = playersOf(Base::listOf(answer), readPost);
     const auto self = std::ranges::find(members_, selfId(), &ConsortiaMembersData::getUserGuid);
-    if (self != members_.end()) {
-        self_ = *self;
-        info_.roleId = self_.roleId;
-    }
+    if (self != members_.end())
+        info_.roleId = self->roleId;
     notify(GuildMembersArrived);
     return true;
 }

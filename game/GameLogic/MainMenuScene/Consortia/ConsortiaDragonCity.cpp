@@ -162,7 +162,7 @@ class DragonCity : public UILayerBase {
     {
         switch (msg->id) {
         case DB::GuildChecked:
-            if (visible())
+            if (visible() && !isForOthers())
                 signUp();
             break;
         case DB::DragonCityArrived:

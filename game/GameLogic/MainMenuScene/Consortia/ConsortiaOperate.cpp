@@ -14,6 +14,7 @@ class ConsortiaManage : public UILayerBase {
     {
         UILayerBase::onInstall();
         showRights();
+        guild_->requestConsortiaCheck(); // he may have got another post on another page
     }
 
     void showRights()
@@ -45,7 +46,6 @@ class ConsortiaManage : public UILayerBase {
     {
         switch (id) {
         case ConsortiaOperate::Back:
-            staysForMembers_ = false;
             hasGuild() ? guild_->requestConsortiaMembers() : guild_->requestConsortiaRank();
             return;
         case ConsortiaOperate::HandOver:
@@ -94,14 +94,10 @@ class ConsortiaManage : public UILayerBase {
             showUI(PageConsortiaApproval);
             break;
         case DB::GuildMembersArrived:
-            if (std::exchange(staysForMembers_, false))
-                showRights();
-            else
-                showUI(PageConsortia);
+            showUI(PageConsortia);
             break;
         case DB::GuildNoticeArrived: // he may have another post
-            staysForMembers_ = true;
-            guild_->requestConsortiaMembers();
+            guild_->requestConsortiaCheck();
             break;
         case DB::GuildLeft:
             onLeft(Texts::GuildLeft);
@@ -116,7 +112,9 @@ class ConsortiaManage : public UILayerBase {
             onRefused(engine::textOf(msg->obj1.get()));
             break;
         case DB::GuildChecked:
-            if (!hasGuild())
+            if (hasGuild())
+                showRights();
+            else
                 guild_->requestConsortiaRank();
             break;
         }
@@ -141,7 +139,6 @@ class ConsortiaManage : public UILayerBase {
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
-    bool staysForMembers_ = false; // they were asked for to know his post, not to show them
 };
 
 } // namespace
