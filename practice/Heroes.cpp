@@ -198,12 +198,12 @@ void computeHeroes(const Tables& tables, Player& player)
     std::int64_t power = 0;
     for (Json::Value& card : player.state["cards"]) {
         Values values = alone.at(card["autoId"].asString());
-        for (const Json::Value& merged : card["rebirthCards"])
-            if (const auto lender = alone.find(merged.asString()); lender != alone.end())
-                values.borrow(lender->second);
         const bool fights = card["place"].asUInt() != 0;
         if (fights)
             values.raise(gainsBesideOthers(tables, player, card));
+        for (const Json::Value& merged : card["rebirthCards"])
+            if (const auto lender = alone.find(merged.asString()); lender != alone.end())
+                values.borrow(lender->second);
         values.writeTo(card);
         if (fights)
             power += card["cardBattleSum"].asInt64();

@@ -259,14 +259,15 @@ TEST_F(PracticeFights, ALineUpGainsWhatIsPromised)
 {
     constexpr int byHarmony = 60, byFormation = 30, byLuBu = 18; // the last one in percent
     const auto value = [this](const char* card, const char* name) { return state(card)[name].asInt(); };
-    const char *const diaochan = "cards.5", *const novice = "cards.20";
-    const int attack = value(diaochan, "phy_attack"), power = value(diaochan, "power");
+    const char *const captain = "cards.1", *const diaochan = "cards.5", *const novice = "cards.20";
+    const int attack = value(diaochan, "phy_attack");
     EXPECT_EQ(state("more.combinationStar"), 3);
     EXPECT_EQ(ask("card.useFormation", R"({"formationId": 1011})").code, practice::Done);
     EXPECT_EQ(value(diaochan, "phy_attack"), attack + byFormation);
-    EXPECT_EQ(ask("card.rebirth", R"({"mainCardAutoId": 5, "materialAutoId": 20, "rebirthIndex": 1})").code,
+    const int hp = value(captain, "hp");
+    EXPECT_EQ(ask("card.rebirth", R"({"mainCardAutoId": 1, "materialAutoId": 20, "rebirthIndex": 1})").code,
         practice::Done);
-    EXPECT_EQ(value(diaochan, "power"), power + value(novice, "power"));
+    EXPECT_EQ(value(captain, "hp"), hp + value(novice, "hp")) << "others raise what is his own";
 
     const int alone = attack - byHarmony;
     EXPECT_EQ(ask("card.equip", R"({"autoId": 8, "place": 4})").code, practice::Done);
