@@ -108,10 +108,10 @@ public:
     {
         std::int64_t sum = 0;
         for (unsigned i = 0; i < attributeCount; ++i) {
-            card[attributes[i].field] = static_cast<Json::UInt>(values_[i]);
+            card[attributes[i].field] = Json::Int64(values_[i]);
             sum += values_[i];
         }
-        card["cardBattleSum"] = static_cast<Json::UInt>(sum);
+        card["cardBattleSum"] = Json::Int64(sum);
     }
 
 private:
