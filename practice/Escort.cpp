@@ -119,11 +119,12 @@ Code meetRobbers(Request& request)
 void sendPay(Player& player, std::int64_t place, const Json::Value& helper)
 {
     constexpr std::int64_t pay = 300;
+    const std::int64_t arrives = now() + secondsTo(place);
     sendThings(player, say("镖车到了"), say("货物已平安送达，酬劳x%s。", { std::to_string(place) }),
-        thingOf(ItemPrize, GoldItem, Json::Int64(pay * place)), secondsTo(place));
+        thingOf(ItemPrize, GoldItem, Json::Int64(pay * place)), arrives);
     Json::Value& convoy = player["escort.convoy"];
     convoy["place"] = Json::Int64(place);
-    convoy["journey"] = Json::Int64(now() + secondsTo(place)); // its end
+    convoy["journey"] = Json::Int64(arrives);
     convoy["targetName"] = helper["userRole"];
 }
 

@@ -88,7 +88,7 @@ void sendAwardLater(Request& request, const Json::Value& hunt)
     hunter["letterFor"] = hunt["startTime"];
     hunter["letterComes"] = Json::Int64(feastEnds);
     sendThings(request.player, say("屠龙奖励"), say("神龙一战，您出了力。这是您的那份奖励。"),
-        thingOf(ItemPrize, GoldItem, goldOfHunter), feastEnds - now());
+        thingOf(ItemPrize, GoldItem, goldOfHunter), feastEnds);
 }
 
 Code takeAward(Request& request)

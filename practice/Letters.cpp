@@ -1,6 +1,5 @@
 #include "practice/Letters.h"
 
-#include "practice/Clock.h"
 #include "practice/JsonText.h"
 #include "practice/Prizes.h"
 #include "practice/Request.h"
@@ -121,13 +120,13 @@ void receiveLetter(Player& player, const Json::Value& letter)
 }
 
 void sendThings(Player& player, const std::string& title, const std::string& text, const Json::Value& things,
-    std::int64_t seconds)
+    std::int64_t arrives)
 {
     Json::Value letter;
     letter["title"] = title;
     letter["context"] = text;
     letter["things"] = things;
-    letter["sendTimeLong"] = Json::Int64(now() + seconds);
+    letter["sendTimeLong"] = Json::Int64(arrives);
     receiveLetter(player, letter);
 }
 

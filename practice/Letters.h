@@ -1,5 +1,6 @@
 #pragma once
 
+#include "practice/Clock.h"
 #include "practice/Player.h"
 
 namespace practice {
@@ -9,9 +10,9 @@ namespace practice {
 // and its number as "index", a "mailType" of 1 for news from the camp war, an earlier "sendTimeLong". A later one is
 // when it arrives.
 void receiveLetter(Player& player, const Json::Value& letter);
-// With things in it; it may come later.
+// With things in it; it may arrive later.
 void sendThings(Player& player, const std::string& title, const std::string& text, const Json::Value& things,
-    std::int64_t seconds = 0);
+    std::int64_t arrives = now());
 // What follows such a letter lies in it, too, until it is full or emptied.
 void sendMoreThings(
     Player& player, const std::string& title, const std::string& text, const Json::Value& things);
