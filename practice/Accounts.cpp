@@ -1,5 +1,8 @@
 #include "practice/Accounts.h"
 
+#include "practice/JsonText.h"
+#include "practice/Shape.h"
+
 #include <sodium.h>
 
 #include <algorithm>
@@ -18,11 +21,20 @@ std::string randomToken()
     return sodium_bin2hex(text.data(), text.size(), bytes.data(), bytes.size());
 }
 
+void checkAccounts(const Json::Value& accounts)
+{
+    static const Json::Value shape =
+        *parseJson(R"({"password": "text", "pubId": "uint", "userId": "uint", "role?": "text"})");
+    for (const std::string& name : accounts.getMemberNames())
+        if (const std::string fault = faultOf(accounts[name], shape, name); !fault.empty())
+            throw std::runtime_error(fault);
+}
+
 } // namespace
 
 Accounts::Accounts(Shelf shelf)
     : shelf_(std::move(shelf))
-    , accounts_(shelf_.take("accounts"))
+    , accounts_(shelf_.take("accounts", checkAccounts))
 {
     if (sodium_init() < 0)
         throw std::runtime_error("no source of random numbers");

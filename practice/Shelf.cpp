@@ -16,21 +16,21 @@ Shelf::Shelf(std::string folder)
         std::filesystem::create_directories(folder_);
 }
 
-// What is damaged is set aside, and begins anew.
-Json::Value Shelf::take(const std::string& name) const
+Json::Value Shelf::take(const std::string& name, const std::function<void(const Json::Value&)>& check) const
 {
     const std::string file = folder_ + '/' + name + ".json";
     if (!keeps() || !std::filesystem::exists(file))
         return {};
     try {
-        if (Json::Value document = readJson(file); document.isObject())
-            return document;
-    } catch (const std::exception&) {
+        Json::Value document = readJson(file);
+        check(document);
+        return document;
+    } catch (const std::exception& fault) {
+        std::error_code error;
+        std::filesystem::rename(file, file + ".damaged", error);
+        std::cerr << file << " was damaged. A new one begins. " << fault.what() << '\n';
+        return {};
     }
-    std::error_code error;
-    std::filesystem::rename(file, file + ".damaged", error);
-    std::cerr << file << " was damaged. A new one begins.\n";
-    return {};
 }
 
 // A document is whole or the old one: it is written beside its place first. It stays Chinese, as all files are,

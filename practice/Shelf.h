@@ -2,6 +2,7 @@
 
 #include <json/value.h>
 
+#include <functional>
 #include <string>
 
 namespace practice {
@@ -12,8 +13,9 @@ public:
     explicit Shelf(std::string folder);
     bool keeps() const { return !folder_.empty(); }
 
-    // Null for a document that was never put here.
-    Json::Value take(const std::string& name) const;
+    // Null for a document that was never put here, and for one that is damaged: no JSON, or something that `check`
+    // throws at. That one is set aside.
+    Json::Value take(const std::string& name, const std::function<void(const Json::Value&)>& check) const;
     void put(const std::string& name, const Json::Value& document) const;
 
 private:

@@ -8,11 +8,14 @@
 #include "practice/JsonText.h"
 #include "practice/Letters.h"
 #include "practice/Merchant.h"
+#include "practice/Mirror.h"
 #include "practice/Rivals.h"
 #include "practice/Words.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
+#include <stdexcept>
 
 namespace practice {
 
@@ -133,17 +136,36 @@ Json::Value readCrowd(const Tables& tables, const std::string& file, const Json:
     return sorted;
 }
 
-// What players begin with by now, and he did not yet. What is called by a number he has or has not.
-Json::Value completed(Json::Value kept, const Json::Value& beginning)
+// Throws for a list where an object belongs, a text where a number does, and the like. Numbers can be read as texts.
+void demandKind(const Json::Value& value, const Json::Value& like, const std::string& name)
 {
-    for (const std::string& name : beginning.getMemberNames()) {
-        const bool isNumber = std::isdigit(static_cast<unsigned char>(name[0]));
-        if (!kept.isMember(name) && !isNumber)
+    const bool isSame = value.isObject() == like.isObject() && value.isArray() == like.isArray()
+        && (like.isString() || !value.isString());
+    if (!isSame && !value.isNull() && !like.isNull())
+        throw std::runtime_error('"' + name + "\" is something else");
+}
+
+// What players begin with by now, and he did not yet. What is called by a number he has or has not.
+Json::Value completed(Json::Value kept, const Json::Value& beginning, const std::string& part = "player")
+{
+    demandKind(kept, beginning, part);
+    if (beginning.isArray() && !beginning.empty())
+        for (const Json::Value& element : kept)
+            demandKind(element, beginning[0], part);
+    if (!beginning.isObject() || kept.isNull())
+        return kept;
+    for (const std::string& name : beginning.getMemberNames())
+        if (kept.isMember(name))
+            kept[name] = completed(kept[name], beginning[name], name);
+        else if (!std::isdigit(static_cast<unsigned char>(name[0])))
             kept[name] = beginning[name];
-        else if (beginning[name].isObject() && kept[name].isObject())
-            kept[name] = completed(kept[name], beginning[name]);
-    }
     return kept;
+}
+
+void checkPeople(const Json::Value& changed)
+{
+    for (const std::string& userId : changed.getMemberNames())
+        demandKind(changed[userId], Json::objectValue, userId);
 }
 
 Json::Value readPrices(const Tables& tables)
@@ -173,7 +195,7 @@ World::World(const Folders& folders)
     , recordings(folders.files, tables)
     , accounts(Shelf(folders.kept))
     , shelf_(folders.kept)
-    , changedPeople_(shelf_.take(peopleName))
+    , changedPeople_(shelf_.take(peopleName, checkPeople))
     , beginning_(readJson(folders.files + "players/new.json"))
     , newDay_(readJson(folders.files + "day.json"))
 {
@@ -243,16 +265,26 @@ Player* World::player(unsigned userId)
 {
     if (const auto found = players_.find(userId); found != players_.end())
         return &found->second;
-    const Json::Value kept = shelf_.take(shelfName(userId));
-    if (kept.isNull())
-        return nullptr;
+    std::optional<Player> player;
+    shelf_.take(shelfName(userId), [&](const Json::Value& kept) { player = revived(kept, userId); });
+    return player ? &players_.emplace(userId, std::move(*player)).first->second : nullptr;
+}
+
+Player World::revived(const Json::Value& kept, unsigned userId) const
+{
     Player beginner(filled(beginning_, ids, people));
     for (const char* list : { "heroes", "letters" })
         beginner.state.removeMember(list);
     passTime(beginner);
     Player player(completed(kept, beginner.state));
+    if (player.id() != userId || player.state["cards"].empty())
+        throw std::runtime_error("he has no number or no heroes");
     computeHeroes(tables, player);
-    return &players_.emplace(userId, std::move(player)).first->second;
+    // Whoever is whole can go on with his day, and his game can hear all that he has.
+    Player tried = player;
+    passTime(tried);
+    Mirror().news(tried);
+    return player;
 }
 
 unsigned World::playerOf(const std::string& account)

@@ -62,6 +62,8 @@ public:
 
 private:
     void addSamples(const std::string& folder);
+    // A player as he was kept, with what players begin with by now. Throws for what is no player.
+    Player revived(const Json::Value& kept, unsigned userId) const;
     void followChanges();
     Json::Value dayOf(const Json::Value& player) const;
     void followLevels(Player& player, const Json::Value& before) const;

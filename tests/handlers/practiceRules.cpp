@@ -200,17 +200,28 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
     logIn("captain");
     EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
 
-    std::ofstream(folder + "/accounts.json") << R"({"captain": )";
-    start(folders);
-    logIn("captain");
-    EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
-    EXPECT_TRUE(std::filesystem::exists(folder + "/accounts.json.damaged"));
-
-    std::ofstream(folder + "/player" + std::to_string(session.player->id()) + ".json") << R"({"info": )";
-    start(folders);
-    logIn("captain");
-    ASSERT_TRUE(session.player) << "he begins anew";
-    EXPECT_EQ(session.player->state["info"]["userRole"], state["info"]["userRole"]);
+    // What is damaged, or something else, is set aside.
+    const auto startWith = [&](const std::string& name, const std::string& text) {
+        std::ofstream(folder + '/' + name) << text;
+        start(folders);
+        logIn("captain");
+        EXPECT_TRUE(std::filesystem::exists(folder + '/' + name + ".damaged")) << text;
+    };
+    std::ofstream(folder + "/people.json") << R"({"9001": "somebody"})";
+    for (const char* accounts : { R"({"captain": )", R"({"captain": {"pubId": 1}})" }) {
+        startWith("accounts.json", accounts);
+        EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
+    }
+    const std::string player = "player" + std::to_string(session.player->id()) + ".json";
+    for (const auto& [part, value] : { std::pair("cards", "{}"), std::pair("attacks", "[5]"),
+             std::pair("lettersToCome", R"(["soon"])") }) {
+        std::filesystem::remove(folder + '/' + player + ".damaged");
+        Json::Value other = state;
+        other[part] = *practice::parseJson(value);
+        startWith(player, practice::writeJson(other));
+        ASSERT_TRUE(session.player) << "he begins anew";
+        EXPECT_EQ(session.player->state["info"]["userRole"], state["info"]["userRole"]);
+    }
 }
 
 // The game may not have heard the last answers.
