@@ -86,10 +86,11 @@ void Accounts::setRole(const std::string& name, unsigned userId, const std::stri
     keep();
 }
 
-bool Accounts::isRoleTaken(const std::string& roleName) const
+bool Accounts::isRoleTaken(const std::string& roleName, const std::string& account) const
 {
-    return std::ranges::any_of(
-        accounts_, [&](const Json::Value& account) { return account["role"].asString() == roleName; });
+    return std::ranges::any_of(accounts_, [&](const Json::Value& other) {
+        return other["role"].asString() == roleName && other["userId"].asUInt() != userId(account);
+    });
 }
 
 std::string Accounts::logIn(const std::string& name)

@@ -23,7 +23,8 @@ public:
     unsigned userId(const std::string& name) const { return accounts_[name]["userId"].asUInt(); }
     std::set<unsigned> userIds() const; // one player may have several accounts
     void setRole(const std::string& name, unsigned userId, const std::string& roleName);
-    bool isRoleTaken(const std::string& roleName) const;
+    // By another player: whose file was damaged may be called as before.
+    bool isRoleTaken(const std::string& roleName, const std::string& account) const;
 
     // Ends the account's last login.
     std::string logIn(const std::string& name);

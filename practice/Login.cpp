@@ -121,7 +121,7 @@ Code recommendName(Request& request)
     static constexpr const char* given[] = { "子龙", "飞燕", "长风", "无双", "若水", "青云", "小楼", "如意" };
     do
         request.got["name"] = say(anyOf(families)) + say(anyOf(given));
-    while (request.world.accounts.isRoleTaken(request.got["name"].asString()));
+    while (request.world.accounts.isRoleTaken(request.got["name"].asString(), request.session.account));
     return Done;
 }
 
@@ -137,7 +137,7 @@ Code createRole(Request& request)
     if (account.empty() || request.world.playerOf(account) != 0 || std::ranges::none_of(heroes, isOffered))
         return NotPossible;
     const std::string name = request.ask["userName"].asString();
-    if (name.empty() || accounts.isRoleTaken(name))
+    if (name.empty() || accounts.isRoleTaken(name, account))
         return NameTaken;
     Json::Value own;
     own["info"]["userRole"] = name;

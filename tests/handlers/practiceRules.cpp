@@ -222,6 +222,14 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
         ASSERT_TRUE(session.player) << "he begins anew";
         EXPECT_EQ(session.player->state["info"]["userRole"], state["info"]["userRole"]);
     }
+    logIn("newcomer");
+    EXPECT_EQ(createRole("新人"), practice::Done);
+    const unsigned newcomer = game->world().accounts.userId("newcomer");
+    std::ofstream(folder + "/player" + std::to_string(newcomer) + ".json") << "[]";
+    start(folders);
+    logIn("newcomer");
+    EXPECT_EQ(createRole("练习队长"), practice::NameTaken);
+    EXPECT_EQ(createRole("新人"), practice::Done) << "his name is still his";
 }
 
 // The game may not have heard the last answers.
