@@ -73,7 +73,16 @@ bool isQuery(const std::string& route)
 void IDBHandler::query(const char* route, std::initializer_list<Key> keys) const
 {
     queries.insert(route);
-    const Json::Value body = bodyOf(keys);
+    insist(route, keys);
+}
+
+void IDBHandler::insist(const char* route, std::initializer_list<Key> body) const
+{
+    insist(route, bodyOf(body));
+}
+
+void IDBHandler::insist(const char* route, const Json::Value& body) const
+{
     if (manager_)
         manager_->noteAsked(route, body, true);
     NET::network().sendGameQuery(route, body);

@@ -129,6 +129,9 @@ protected:
     // For what may come twice, such as the question how a fight ended: when the line breaks before the answer,
     // it is asked again.
     void query(const char* route, std::initializer_list<Key> body = {}) const;
+    // For what the player pays for and gets with the answer, such as a fight: it is asked again, too.
+    void insist(const char* route, std::initializer_list<Key> body = {}) const;
+    void insist(const char* route, const Json::Value& body) const;
     // What was sent with the request whose answer is being received: the protocol seldom repeats whom it is
     // about, and the player may look at somebody else by now.
     //

@@ -73,9 +73,9 @@ public:
     void setHeroChallengeTime(float seconds) override { challenge_.coolDown = seconds; }
     void requestHeroChallengeFight(int bossIndex) override
     {
-        requestFight("activity.activityChallengeGetFighter", { { "bossIndex", bossIndex } });
+        insist("activity.activityChallengeGetFighter", { { "bossIndex", bossIndex } });
     }
-    void requestHeroChallengeStar() override { requestFight("activity.activityChallengeFightStart"); }
+    void requestHeroChallengeStar() override { insist("activity.activityChallengeFightStart"); }
     void requestHeroChallengeResult() override { queryResult("activity.activityChallengeFightResultCalc"); }
     FightResultPrize& getChallengeResult() override { return challenge_.result; }
 
@@ -90,7 +90,7 @@ public:
     void requestAbyssRelive() override { request("palace.relive"); }
     void requestAbyssUnderGroundDiff(int difficulty) override
     {
-        requestFight("palace.getFighter", { { "diff", difficulty } });
+        insist("palace.getFighter", { { "diff", difficulty } });
     }
     void requestAbyssUnderGroundFight() override { requestOfFight("palace.start"); }
     void requestAbyssUnderGroundResult() override { queryResult("palace.calc"); }
@@ -128,12 +128,12 @@ public:
     }
     void requestWarFieldFight(int fortId) override
     {
-        requestFight("activity.teambattle_getFighter", { { "fort_id", fortId } });
+        insist("activity.teambattle_getFighter", { { "fort_id", fortId } });
     }
     void requestWarFieldStar() override { requestOfFight("activity.teambattle_fightStart"); }
     void requestWarFieldResult() override { queryResult("activity.teambattle_fightResultCalc"); }
-    void requestWarFieldHeroFight() override { requestFight("activity.teambattle_hero_getFighter"); }
-    void requestWarFieldHeroStar() override { requestFight("activity.teambattle_hero_fightStart"); }
+    void requestWarFieldHeroFight() override { insist("activity.teambattle_hero_getFighter"); }
+    void requestWarFieldHeroStar() override { insist("activity.teambattle_hero_fightStart"); }
     void requestWarFieldHeorResult() override { queryResult("activity.teambattle_hero_fightResultCalc"); }
     const WarFieldEnemyInfo& getWarFieldEnemyInfo() const override { return war_.enemy; }
     const WarFieldResult& getWarFieldResult() const override { return war_.result; }
@@ -184,10 +184,7 @@ private:
     void update(float seconds) override;
     void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
     void onGameResume() override;
-    void requestOfFight(const char* route) const
-    {
-        requestFight(route, { { "battleId", currentBattleId() } });
-    }
+    void requestOfFight(const char* route) const { insist(route, { { "battleId", currentBattleId() } }); }
     void queryResult(const char* route) const { query(route, { { "battleId", currentBattleId() } }); }
 
     bool onSvrRecvActivityList(unsigned code, Json::Value* answer);

@@ -34,10 +34,9 @@ public:
     void setPvpGuid(unsigned userId) override { opponent_ = userId; }
     void requestFighterInfo(unsigned defender, bool revenge) const override
     {
-        requestFight(
-            "arena.getFighter", { { "defenser", defender }, { "revenge", static_cast<int>(revenge) } });
+        insist("arena.getFighter", { { "defenser", defender }, { "revenge", static_cast<int>(revenge) } });
     }
-    void requestStartFight() const override { requestFight("arena.start"); }
+    void requestStartFight() const override { insist("arena.start"); }
     void requestPvpResult() const override
     {
         query("arena.resultCalc", { { "battleId", currentBattleId() } });

@@ -17,7 +17,7 @@ public:
     bool getDragonCitySignUpState() const override { return state_.isSignedUp; }
     void setDragonCitySignUpState(bool signedUp) override { state_.isSignedUp = signedUp; }
 
-    void requestDragonCityJoinFight() override { requestFight("dragon.join"); }
+    void requestDragonCityJoinFight() override { insist("dragon.join"); }
     void requestDragonCityFightWaitingMembers() override { request("dragon.joinConfirm"); }
     unsigned getFightWaitMembers() const override { return state_.waitingMembers; }
     void requestDragonCityFightEmBattle(std::map<unsigned char, unsigned>& order) override

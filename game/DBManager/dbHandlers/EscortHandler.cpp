@@ -58,7 +58,7 @@ public:
     }
     void onClearEscortInterceptList() override { state_.targets.clear(); }
     void requestGetInterceptFighter() override;
-    void requestStartIntercept() override { requestFight("escort.holdup", { { "userId", selfId() } }); }
+    void requestStartIntercept() override { insist("escort.holdup", { { "userId", selfId() } }); }
     void requestInterceptCalcuResult() override { requestResult("escort.holdCalc"); }
     InterceptResultPrize& GetInterceptCalcuResult() override { return state_.interceptResult; }
     std::vector<InterceptRemind>& getInterceptRemindMsg() override { return state_.reminds; }
@@ -258,7 +258,7 @@ void EscortHandler::requestGetEscortFighter()
 {
     auto* fight = state_.destination != 0 ? peer<IFightHandler>() : nullptr;
     if (fight)
-        requestFight("escort.getFighter",
+        insist("escort.getFighter",
             { { "userId", selfId() }, { "place", static_cast<int>(state_.destination) },
                 { "fUid", state_.helper.userId },
                 { "pos", static_cast<int>(fight->checkFriendFightCardPos()) } });
@@ -271,7 +271,7 @@ bool EscortHandler::onSvrEscortFighters(unsigned code, Json::Value* answer)
 
 void EscortHandler::requestStartEscort()
 {
-    requestFight("escort.start",
+    insist("escort.start",
         { { "userId", selfId() }, { "place", static_cast<int>(state_.destination) },
             { "fUid", state_.helper.userId } });
 }
@@ -323,8 +323,7 @@ void EscortHandler::requestGetInterceptFighter()
 {
     const InterceptTarget* target = GetCurSelectInterceptTarget();
     if (target)
-        requestFight(
-            "escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->getUserGuid() } });
+        insist("escort.getHoldupFighter", { { "userId", selfId() }, { "tUid", target->getUserGuid() } });
 }
 
 bool EscortHandler::onSvrInterceptFighters(unsigned code, Json::Value* answer)

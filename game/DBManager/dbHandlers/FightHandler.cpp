@@ -1,7 +1,6 @@
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/Battle/BattleMoveData.h"
 #include "game/DBManager/common/HandlerRegistration.h"
-#include "game/DBManager/dbHandlers/FightRoad.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IArenaHandler.h"
@@ -311,7 +310,7 @@ void FightHandler::requestFighterInfo(unsigned char buy)
         return;
     state_.asked = body;
     state_.sinceAsked = 0;
-    requestFight("fight.getFighter", body);
+    insist("fight.getFighter", body);
 }
 
 // A feature that the player has left may have answered after he chose this battle.
@@ -539,7 +538,7 @@ void FightHandler::requestStartFight(bool)
     switch (state_.type) {
     case CampaignFight:
         state_.flags.jump = false;
-        return requestFight("fight.start", campaignBody());
+        return insist("fight.start", campaignBody());
     case EscortFight:
         return ask(&IEscortHandler::requestStartEscort);
     case InterceptFight:
@@ -638,7 +637,7 @@ void FightHandler::getBattleWaveInfo(unsigned char* wave, unsigned char* waves) 
 void FightHandler::requestRelive(Relive kind, unsigned cardId)
 {
     state_.askedRelive = kind;
-    requestFight("fight.recover",
+    insist("fight.recover",
         { { "battleId", state_.battleId }, { "type", static_cast<int>(kind) }, { "autoId", cardId },
             { "userId", selfId() } });
 }
@@ -662,7 +661,7 @@ bool FightHandler::onSvrReliveCard(unsigned code, Json::Value* answer)
 void FightHandler::requestJumpOverFight()
 {
     awaitAnswer();
-    requestFight("fight.skip", campaignBody());
+    insist("fight.skip", campaignBody());
 }
 
 bool FightHandler::onSvrJumpOverFight(unsigned code, Json::Value* answer)

@@ -2,23 +2,8 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/NetManager/Network.h"
 
 namespace DB {
-
-void requestFight(const char* route, const Json::Value& body)
-{
-    DBHandlerManager::getInstance()->noteAsked(route, body, true);
-    NET::network().sendGameQuery(route, body);
-}
-
-void requestFight(const char* route, std::initializer_list<std::pair<const char*, Json::Value>> keys)
-{
-    Json::Value body;
-    for (const auto& [name, value] : keys)
-        body[name] = value;
-    requestFight(route, body);
-}
 
 bool takeFighters(FightType type, unsigned code, Json::Value* answer)
 {

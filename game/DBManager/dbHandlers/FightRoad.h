@@ -4,9 +4,6 @@
 
 #include <json/value.h>
 
-#include <initializer_list>
-#include <utility>
-
 namespace DB {
 
 // The fights of arena, escort, challenge and war belong to their features, which ask the server for the
@@ -17,10 +14,6 @@ namespace DB {
 //         return takeFighters(ArenaFight, code, answer);
 //     }
 
-// Asks for the fighters or the course of a fight, and once more when the line breaks before the answer: whoever
-// has paid for a fight gets it.
-void requestFight(const char* route, const Json::Value& body);
-void requestFight(const char* route, std::initializer_list<std::pair<const char*, Json::Value>> body = {});
 // Says what fight it is, then hands the fighters on. A refusal is left for the player to hear.
 bool takeFighters(FightType type, unsigned code, Json::Value* answer);
 bool takeFightStart(unsigned code, Json::Value* answer);
