@@ -312,7 +312,7 @@ void Touches::LastTap::remember(WeakPtr<const Node> node, Point at)
 {
     taker = std::move(node);
     point = at;
-    recent.once(0.3f, [](float) { });
+    recent.once(0.3f, [](float) {});
 }
 
 bool Touches::LastTap::uncovered(Point at) const

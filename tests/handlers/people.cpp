@@ -100,7 +100,8 @@ TEST_F(People, WriteMails)
     EXPECT_EQ(
         answer("mail.newMail", R"({"data": {"id": 5, "sender": 6}, "new": true})"), Texts{ "3701 0 5" });
     EXPECT_EQ(mails.getMailCount(DB::SentMails), 1u);
-    answer("mail.newMail", R"({"data": {"id": 5, "sender": 6, "attas": [{"type": 4}]}, "new": true})"); // and more
+    answer("mail.newMail",
+        R"({"data": {"id": 5, "sender": 6, "attas": [{"type": 4}]}, "new": true})"); // and more
     answer("mail.read", R"({"mailId": 2})"); // was asked twice
     EXPECT_EQ(mails.getUnreadMailQty(), 1);
 

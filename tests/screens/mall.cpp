@@ -109,7 +109,8 @@ TEST_F(MallRoom, AChestIsFreeOnceAndThenPaidFor)
         DB::handler<DB::IMallHandler>()->onRequestMallChestFreeCount();
         game.rest();
         EXPECT_EQ(game.layer("OpenBox")->getLabelById(OpenBox::OnePrice)->getContent(), price);
-        EXPECT_EQ(DB::handler<DB::IMallHandler>()->getm_MallSub(), free == 1) << "the badge in the bottom bar";
+        EXPECT_EQ(DB::handler<DB::IMallHandler>()->getm_MallSub(), free == 1)
+            << "the badge in the bottom bar";
     }
 
     // Ten at once; a touch leads from one good card to the next.

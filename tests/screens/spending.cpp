@@ -355,8 +355,8 @@ TEST(Spending, TakesThePiecesThatWereInViewAndGivesWhatItPromised)
 TEST(Spending, GoesOnWithWhatIsLeftWhenAnswersAreLost)
 {
     for (const unsigned seed : { 7, 19 }) {
-        Spender player(seed, { UI::PageCardHouse, UI::PageEquiphouse, UI::PageEquipcompose,
-            UI::PageCardEquipInfo });
+        Spender player(
+            seed, { UI::PageCardHouse, UI::PageEquiphouse, UI::PageEquipcompose, UI::PageCardEquipInfo });
         player.loses = 2;
         player.wander(60);
     }

@@ -6,7 +6,6 @@
 #include "names/texts/Join.h"
 #include "names/texts/War.h"
 
-
 namespace UI {
 
 namespace {
