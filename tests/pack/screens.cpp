@@ -30,8 +30,10 @@ protected:
     {
         write("screens/AlertScene/Shop.screen", text);
         const pack::Styles styles(folders_.source / "screens/styles.txt");
-        return pack::ScreenBuilder(folders_, styles)
-            .build(pack::readScreen(folders_.source / "screens/AlertScene/Shop.screen"));
+        auto screen = pack::ScreenBuilder(folders_, styles)
+                          .build(pack::readScreen(folders_.source / "screens/AlertScene/Shop.screen"));
+        pack::stopAfterSlips();
+        return screen;
     }
     // The box of a control from the upper left.
     static std::string placeOf(const ControllData& record)
@@ -91,6 +93,9 @@ TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
     const std::pair<const char*, const char*> cases[] = {
         { "gold Buy 1\ngold Sell 1\ngold 2\n",
             "Shop.screen:2: error: 1 is already the id of line 1: 3 is free" },
+        { "gold Buy text Sell\ngold Wait picture clock\n", // all that is missing at once
+            "Buy needs an id: 1 is free\n.*Wait needs an id: 2 is free\n.*:1: error: there is no text Sell\n"
+            ".*:2: error: no sprite file has a picture clock\n$" },
         { "gold Buy 2\ngold Buy 3\n", "Shop.screen:2: error: Buy is already the name of line 1" },
         { "gold at 500 0\n", "it lies outside" },
         { "gold picture sideways\n", "no sprite file has a picture sideways" },

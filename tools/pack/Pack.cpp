@@ -4,13 +4,34 @@
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
+#include <set>
 
 namespace pack {
 
+static std::set<std::string> slips;
+
 void fail(const fs::path& file, int line, const std::string& what)
 {
-    std::fprintf(stderr, "%s:%d: error: %s\n", file.c_str(), line, what.c_str());
+    tell(file, line, what);
     std::exit(1);
+}
+
+void tell(const fs::path& file, int line, const std::string& what)
+{
+    const std::string slip = file.string() + ":" + std::to_string(line) + ": error: " + what + "\n";
+    if (slips.insert(slip).second)
+        std::fputs(slip.c_str(), stderr);
+}
+
+bool hasSlips()
+{
+    return !slips.empty();
+}
+
+void stopAfterSlips()
+{
+    if (hasSlips())
+        std::exit(1);
 }
 
 std::string readAll(const fs::path& path)

@@ -4,7 +4,7 @@
 #include <string>
 
 // The packer reads data/, which a person edits, and writes two things: the files that the game reads, and
-// headers that give the code names for ids. A slip in a source ends it with the file and the line.
+// headers that give the code names for ids. Slips in a source end it, each with the file and the line.
 namespace pack {
 
 namespace fs = std::filesystem;
@@ -29,6 +29,10 @@ void packDatabase(const Folders&);
 
 // Stops the build.
 [[noreturn]] void fail(const fs::path& file, int line, const std::string& what);
+// Tells of a slip and goes on, so that one build tells of all that is missing. `stopAfterSlips` stops it then.
+void tell(const fs::path& file, int line, const std::string& what);
+bool hasSlips();
+void stopAfterSlips();
 // Writes only what changed, so that nothing is built again for nothing.
 void writeIfChanged(const fs::path& file, const std::string& content);
 std::string readAll(const fs::path& file);

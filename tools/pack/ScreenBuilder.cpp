@@ -45,6 +45,7 @@ std::unique_ptr<ControllData> ScreenBuilder::build(const Screen& screen)
 {
     screen_ = &screen;
     places_.clear();
+    isMissing_ = false;
     ControllData scene(ControlType::Scene);
     addOne(
         screen.root, screen.root.ids.empty() ? 0 : screen.root.ids[0], 0, scene, { designArea, designArea });
@@ -93,8 +94,8 @@ Rect ScreenBuilder::addOne(
     places_.try_emplace(node.name, Place{ box, id });
     const bool isInside = box.x >= around.limits.x && box.y >= around.limits.y
         && box.right() <= around.limits.right() && box.top() <= around.limits.top();
-    if (!isInside && !wish.outside)
-        words.fail("it lies outside: left " + std::to_string(std::lround(box.x)) + ", top "
+    if (!isInside && !wish.outside && !isMissing_)
+        words.tell("it lies outside: left " + std::to_string(std::lround(box.x)) + ", top "
             + std::to_string(std::lround(box.y)) + ", width " + std::to_string(std::lround(box.width))
             + ", height " + std::to_string(std::lround(box.height)));
 
@@ -120,7 +121,7 @@ Rect ScreenBuilder::addOne(
 
 // --- Options ---
 
-void ScreenBuilder::readOptions(Words& words, Wish& wish, ControllData& record) const
+void ScreenBuilder::readOptions(Words& words, Wish& wish, ControllData& record)
 {
     const auto number = [&words](auto& field) {
         field = static_cast<std::remove_reference_t<decltype(field)>>(words.number("a number"));
@@ -176,13 +177,21 @@ static void set(ControllData& record, const char* name, int number)
         value->set(record, number);
 }
 
-const Picture& ScreenBuilder::takePicture(Words& words) const
+const Picture& ScreenBuilder::takePicture(Words& words)
 {
+    static const Picture missing;
     const std::string name = words.take("the name of a picture");
     const Picture* picture = pictures_.find(name);
-    if (!picture || picture->hasOwnFile())
-        words.fail("no sprite file has a picture " + name);
-    return *picture;
+    if (picture && !picture->hasOwnFile())
+        return *picture;
+    tellMissing(words, "no sprite file has a picture " + name);
+    return missing;
+}
+
+void ScreenBuilder::tellMissing(const Words& words, const std::string& what)
+{
+    words.tell(what);
+    isMissing_ = true;
 }
 
 int ScreenBuilder::spriteIndex(const Picture& picture) const
@@ -191,7 +200,7 @@ int ScreenBuilder::spriteIndex(const Picture& picture) const
     return static_cast<int>(std::find(files.begin(), files.end(), picture.file) - files.begin());
 }
 
-void ScreenBuilder::readPicture(Words& words, Wish& wish, ControllData& record) const
+void ScreenBuilder::readPicture(Words& words, Wish& wish, ControllData& record)
 {
     wish.picture = &takePicture(words);
     if (record.type == ControlType::EditBox) {
@@ -203,16 +212,17 @@ void ScreenBuilder::readPicture(Words& words, Wish& wish, ControllData& record) 
     record.animationClip = static_cast<std::int16_t>(wish.picture->index);
 }
 
-void ScreenBuilder::readText(Words& words, Wish& wish, ControllData& record) const
+void ScreenBuilder::readText(Words& words, Wish& wish, ControllData& record)
 {
     const bool isNumber = words.isNumber();
     const std::string name = words.take("the name of a text");
     const auto found = std::find_if(texts_.begin(), texts_.end(),
         [&](const TextLine& text) { return isNumber ? std::to_string(text.id) == name : text.name == name; });
+    static const TextLine missing;
     if (found == texts_.end())
-        words.fail("there is no text " + name);
-    wish.text = &*found;
-    set(record, record.type == ControlType::EditBox ? "placeholder" : "text", found->id);
+        tellMissing(words, "there is no text " + name);
+    wish.text = found == texts_.end() ? &missing : &*found;
+    set(record, record.type == ControlType::EditBox ? "placeholder" : "text", wish.text->id);
 }
 
 static int channel(const std::string& color, int index)
@@ -221,7 +231,7 @@ static int channel(const std::string& color, int index)
 }
 
 // Everything else that a kind of control knows is set by its name.
-bool ScreenBuilder::readValue(Words& words, const std::string& option, ControllData& record) const
+bool ScreenBuilder::readValue(Words& words, const std::string& option, ControllData& record)
 {
     static const std::map<std::string, int> named = { { "left", 0 }, { "centre", 1 }, { "right", 2 },
         { "scale", LayerData::OpensScale }, { "grow", LayerData::OpensGrow },
@@ -389,11 +399,11 @@ static bool fits(const Size& size, const ControllData& record)
 
 void ScreenBuilder::checkText(const Words& words, const Wish& wish, const ControllData& record) const
 {
-    if (!wish.text || !valueNamed(record, "text"))
+    if (!wish.text || !valueNamed(record, "text") || isMissing_)
         return;
     const Size size = sizeOfText(*wish.text, fontSizeOf(record), record.width);
     if (!fits(size, record))
-        words.fail("the text \"" + wish.text->chinese + "\" (\"" + wish.text->english + "\") needs "
+        words.tell("the text \"" + wish.text->chinese + "\" (\"" + wish.text->english + "\") needs "
             + std::to_string(std::lround(size.width)) + " x " + std::to_string(std::lround(size.height))
             + " points, but there are only " + std::to_string(record.width) + " x "
             + std::to_string(record.height) + smallerStyle(*wish.text, record));

@@ -8,8 +8,8 @@
 
 namespace pack {
 
-// Makes the layout of a screen from its source. Whatever a player would stumble over stops the build: what
-// lies outside the design area, and texts that do not fit.
+// Makes the layout of a screen from its source. Tells of whatever a player would stumble over: what lies
+// outside the design area, and texts that do not fit.
 class ScreenBuilder {
 public:
     ScreenBuilder(const Folders&, const Styles&);
@@ -37,23 +37,25 @@ private:
     // Returns where it lies.
     engine::Rect addOne(
         const ScreenNode& node, int id, int index, ControllData& parent, const Around& around);
-    void readOptions(Words& words, Wish& wish, ControllData& record) const;
-    void readPicture(Words& words, Wish& wish, ControllData& record) const;
-    void readText(Words& words, Wish& wish, ControllData& record) const;
-    bool readValue(Words& words, const std::string& option, ControllData& record) const;
+    void readOptions(Words& words, Wish& wish, ControllData& record);
+    void readPicture(Words& words, Wish& wish, ControllData& record);
+    void readText(Words& words, Wish& wish, ControllData& record);
+    bool readValue(Words& words, const std::string& option, ControllData& record);
     engine::Rect place(const Words& words, const Wish& wish, const ControllData& record, const Around& around,
         int index) const;
     static void setPlace(const Words& words, const Wish& wish, const engine::Rect& box, ControllData& record);
     void checkText(const Words& words, const Wish& wish, const ControllData& record) const;
     std::string smallerStyle(const TextLine& text, const ControllData& record) const;
 
-    const Picture& takePicture(Words& words) const;
+    const Picture& takePicture(Words& words);
+    void tellMissing(const Words& words, const std::string& what);
     int spriteIndex(const Picture& picture) const;
 
     const Styles& styles_;
     const Pictures& pictures_;
     std::vector<TextLine> texts_;
     const Screen* screen_ = nullptr;
+    bool isMissing_ = false; // something of the screen: sizes say nothing then
     std::map<std::string, Place> places_;
 };
 

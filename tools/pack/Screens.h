@@ -26,7 +26,7 @@ struct Screen {
     ScreenNode root; // the layer itself
 };
 
-// Stops the build when an id or a name is used twice.
+// Tells of names without an id, and of ids and names that are used twice.
 Screen readScreen(const fs::path& file);
 // The sources of a scene, by name.
 std::vector<fs::path> screenFiles(const fs::path& folder);

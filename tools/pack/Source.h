@@ -40,6 +40,7 @@ public:
     bool isNumber() const;
     int number(const char* what);
     [[noreturn]] void fail(const std::string& what) const { pack::fail(file_, line_.number, what); }
+    void tell(const std::string& what) const { pack::tell(file_, line_.number, what); }
 
 private:
     const fs::path& file_;

@@ -14,12 +14,15 @@ int main(int count, char** arguments)
         pack::nameTables(folders);
         pack::nameTexts(folders);
         pack::nameScreens(folders);
-        return 0;
+        if (pack::hasSlips())
+            pack::packScreens(folders); // tells of the texts and pictures that are missing, too
+    } else {
+        pack::packPictures(folders);
+        pack::packTables(folders);
+        pack::packTexts(folders);
+        pack::packScreens(folders);
+        pack::packDatabase(folders);
     }
-    pack::packPictures(folders);
-    pack::packTables(folders);
-    pack::packTexts(folders);
-    pack::packScreens(folders);
-    pack::packDatabase(folders);
+    pack::stopAfterSlips();
     return 0;
 }

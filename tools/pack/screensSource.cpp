@@ -120,30 +120,28 @@ private:
     void check(const ScreenNode& node)
     {
         if (!node.name.empty() && node.ids.empty())
-            fail(source_.file(), node.line, node.name + " needs an id: " + freeId() + " is free");
+            tell(source_.file(), node.line, node.name + " needs an id: " + freeId() + " is free");
         if (!node.name.empty() && !names_.emplace(node.name, node.line).second)
-            fail(source_.file(), node.line,
+            tell(source_.file(), node.line,
                 node.name + " is already the name of line " + std::to_string(names_[node.name]));
         for (const int id : node.ids) {
             if (id < 1 || id > INT16_MAX)
                 fail(source_.file(), node.line, "an id must lie between 1 and 32767");
             if (!ids_.emplace(id, node.line).second)
-                fail(source_.file(), node.line,
+                tell(source_.file(), node.line,
                     std::to_string(id) + " is already the id of line " + std::to_string(ids_[id]) + ": "
                         + freeId() + " is free");
         }
     }
 
-    // No number of the file can be one of its ids.
-    std::string freeId() const
+    // Another one for each who asks. No number of the file can be one of its ids.
+    std::string freeId()
     {
         std::set<std::string> words;
         for (const Source::Line& line : source_.lines())
             words.insert(line.words.begin(), line.words.end());
-        int id = 1;
-        while (words.contains(std::to_string(id)))
-            ++id;
-        return std::to_string(id);
+        while (words.contains(std::to_string(++offeredId_))) { }
+        return std::to_string(offeredId_);
     }
 
     Source source_;
@@ -151,6 +149,7 @@ private:
     std::size_t next_ = 0;
     std::map<std::string, int> names_; // with the line
     std::map<int, int> ids_;
+    int offeredId_ = 0;
 };
 
 } // namespace

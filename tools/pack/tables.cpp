@@ -77,6 +77,7 @@ public:
 private:
     fs::path rowsFile(const Table& table) const { return folders_.source / "tables" / (table.file + ".tsv"); }
     [[noreturn]] void refuse(const std::string& what) const { fail(rowsFile(*table_), line_, what); }
+    void tellMissing(const std::string& what) const { tell(rowsFile(*table_), line_, what); }
 
     void packTable(const Table& table)
     {
@@ -275,13 +276,13 @@ private:
     void needText(const std::string& text) const
     {
         if (!textNames_.contains(text) && !textIds_.contains(std::atoi(text.c_str())))
-            refuse("texts.tsv has no text \"" + text + "\"");
+            tellMissing("texts.tsv has no text \"" + text + "\"");
     }
 
     void needSound(const std::string& name) const
     {
         if (!sounds_.contains(name))
-            refuse("data/sounds/ has no [" + name + "]");
+            tellMissing("data/sounds/ has no [" + name + "]");
     }
 
     void needRow(const std::string& table, const std::string& key)
@@ -290,7 +291,7 @@ private:
         const bool isCard =
             table == "CardBaseData" && (has("MonsterCardBaseData1") || has("MonsterCardBaseData2"));
         if (!key.empty() && key != "0" && !isCard && !has(table.c_str()))
-            refuse(table + " has no row " + key);
+            tellMissing(table + " has no row " + key);
     }
 
     // "kind-id-count;kind-id-count"
