@@ -625,7 +625,7 @@ TEST_F(PracticeRequests, AreAllAnswered)
     const std::set<std::string> known(received.begin(), received.end());
     for (const auto& [name, route] : server.game.routes().all()) {
         if (route.isAsked) {
-            EXPECT_TRUE(asked.contains(name)) << name << " was never asked";
+            EXPECT_TRUE(asked.contains(name)) << name << " was never asked: it wants a line above";
         }
         if (!route.pushes.isNull()) {
             EXPECT_TRUE(known.contains(name)) << name << " is pushed to nobody";
