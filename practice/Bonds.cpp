@@ -71,13 +71,13 @@ bool wears(const Tables& tables, const Player& player, const Json::Value& card, 
 
 // Each needs other heroes, pieces or a formation; the better the card, the more it brings.
 template <class Test>
-void addCombinations(const Json::Value& row, const std::string& kind, unsigned quality, const Test& has,
+void addCombinations(const Json::Value& row, const std::string& kind, unsigned quality, const Test& isMet,
     std::vector<Gain>& gains)
 {
     const auto needs = lists(row[kind + "Items"]), attributes = lists(row[kind + "Attrs"]),
                values = lists(row[kind + "Values"], ',');
     for (std::size_t i = 0; i < std::min({ needs.size(), attributes.size(), values.size() }); ++i)
-        if (std::ranges::all_of(needs[i], has))
+        if (isMet(needs[i]))
             gains.push_back({ attributes[i].at(0), values[i].at(quality - 1), attributes[i].at(1) });
 }
 
@@ -97,15 +97,18 @@ std::vector<Gain> gainsBesideOthers(const Tables& tables, const Player& player, 
 
     const Json::Value& combinations = tables.find("CombinationData", row["heroId"].asInt64());
     const unsigned quality = std::max(1u, row["quality"].asUInt());
-    addCombinations(
-        combinations, "hero", quality, [&](std::int64_t hero) { return hasHero(tables, player, hero); },
-        gains);
-    addCombinations(
-        combinations, "equip", quality,
-        [&](std::int64_t equipClass) { return wears(tables, player, card, equipClass); }, gains);
-    addCombinations(
-        combinations, "formation", quality,
-        [&](std::int64_t id) { return isInFormation && formation["id"].asInt64() == id; }, gains);
+    const auto all = [](const auto& has) {
+        return [has](const Numbers& needs) { return std::ranges::all_of(needs, has); };
+    };
+    addCombinations(combinations, "hero", quality,
+        all([&](std::int64_t hero) { return hasHero(tables, player, hero); }), gains);
+    addCombinations(combinations, "equip", quality,
+        all([&](std::int64_t equipClass) { return wears(tables, player, card, equipClass); }), gains);
+    // Any grade of the formation will do.
+    const auto isInOne = [&](const Numbers& grades) {
+        return isInFormation && std::ranges::count(grades, formation["id"].asInt64()) > 0;
+    };
+    addCombinations(combinations, "formation", quality, isInOne, gains);
     return gains;
 }
 

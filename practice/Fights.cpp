@@ -18,6 +18,7 @@ namespace {
 
 constexpr unsigned battlefieldPlaces = 6;
 constexpr int allCards = 2; // were brought back, and not one alone
+constexpr std::int64_t evenLuck = 100; // percent
 
 // Where the player's cards stand: as he put them, and whoever is new on a free place.
 std::map<unsigned, Json::Value> lineUp(Player& player)
@@ -59,31 +60,20 @@ std::int64_t lifeOf(Player& player, const Json::Value& autoId)
     return left.isNull() ? (*player.card(autoId))["hp"].asInt64() : left.asInt64();
 }
 
-// What a step does to the player's cards, by their places. Only who falls in the recording falls.
-void follow(const Json::Value& step, std::map<unsigned, std::int64_t>& life)
-{
-    const auto card = life.find(step["cardIndex"].asUInt());
-    if (step["myCard"].asInt() > 0 && card != life.end() && card->second > 0) {
-        const std::int64_t left = card->second - step["damage"].asInt64() + step["recover"].asInt64();
-        card->second = step["dead"].asBool() ? 0 : std::max<std::int64_t>(left, 1);
-    }
-    for (const char* inner : { "attack", "union" })
-        for (const Json::Value& each : step[inner])
-            follow(each, life);
-    for (const Json::Value& part : step["gank"])
-        for (const Json::Value& each : part["data"])
-            follow(each, life);
-}
-
 void sufferWave(Player& player, const Json::Value& rounds)
 {
     const std::map<unsigned, Json::Value> order = lineUp(player);
     std::map<unsigned, std::int64_t> life;
     for (const auto& [place, autoId] : order)
         life[place] = lifeOf(player, autoId);
-    for (const Json::Value& round : rounds)
-        for (const Json::Value& step : round["data"])
-            follow(step, life);
+    // Only who falls in the recording falls.
+    followCards(rounds, [&life](const Json::Value& step) {
+        const auto card = life.find(step["cardIndex"].asUInt());
+        if (step["myCard"].asInt() == 0 || card == life.end() || card->second == 0)
+            return;
+        const std::int64_t left = card->second - step["damage"].asInt64() + step["recover"].asInt64();
+        card->second = step["dead"].asBool() ? 0 : std::max<std::int64_t>(left, 1);
+    });
     for (const auto& [place, autoId] : order)
         player["fight"]["life"][autoId.asString()] =
             std::min(life[place], (*player.card(autoId))["hp"].asInt64());
@@ -103,13 +93,18 @@ unsigned placeOfHelper(Player& player)
     return place;
 }
 
-// The second card is the one that a costly battle costs.
-void exposeWeakest(Player& player, std::vector<Recordings::Card>& cards)
+// Of others one knows how strong they are, and no more.
+Json::Value valuesOf(Json::Value helper)
 {
-    std::map<unsigned, Json::Value> order = lineUp(player);
-    const auto strength = [&](const Recordings::Card& card) {
-        return (*player.card(order[card.place]))["cardBattleSum"].asInt64();
-    };
+    constexpr std::int64_t attackInPower = 10;
+    helper["phy_attack"] = helper["iq"] = Json::Int64(helper["cardBattleSum"].asInt64() / attackInPower);
+    return helper;
+}
+
+// The second card is the one that a costly battle costs.
+void exposeWeakest(std::vector<Recordings::Card>& cards)
+{
+    const auto strength = [](const Recordings::Card& card) { return card.values["cardBattleSum"].asInt64(); };
     if (cards.size() > 1)
         std::swap(cards[1], *std::ranges::min_element(cards, {}, strength));
 }
@@ -142,11 +137,13 @@ Recordings::Setting settingOf(Request& request)
     const Json::Value& fight = request.player["fight"];
     Recordings::Setting setting;
     for (const auto& [place, autoId] : lineUp(request.player))
-        if (lifeOf(request.player, autoId) > 0)
-            setting.cards.push_back({ place, (*request.player.card(autoId))["skill1"] });
-    if (!fight["helper"].isNull())
+        if (const Json::Value& card = *request.player.card(autoId); lifeOf(request.player, autoId) > 0)
+            setting.cards.push_back({ place, card["skill1"], card });
+    // Wherever he puts them, each does the same.
+    std::ranges::sort(setting.cards, {}, [](const auto& card) { return card.values["place"].asUInt(); });
+    if (const Json::Value& helper = fight["helper"]; !helper.isNull())
         setting.cards.push_back({ placeOfHelper(request.player),
-            cardRow(request.world.tables, fight["helper"]["id"])["skillId"] });
+            cardRow(request.world.tables, helper["id"])["skillId"], valuesOf(helper) });
     setting.cast = request.world.ids[fight["cast"].asString()];
     const bool isLastWave = fight["wave"] == fight["waves"];
     if (isLastWave)
@@ -155,12 +152,13 @@ Recordings::Setting settingOf(Request& request)
         setting.loot = lootOf(fight["prize"]);
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
     setting.number = fight["number"].asUInt() + fight["wave"].asUInt();
+    setting.danger = fight["danger"].asDouble();
     setting.isLost = fight["isLost"].asBool();
     setting.isRelived = fight["relived"].asInt() == allCards;
     setting.isCostly = fight["waves"].asUInt() > 2 && fight["wave"].asUInt() + 1 == fight["waves"].asUInt();
     setting.isHunt = fight["cast"] == "dragon";
     if (setting.isCostly)
-        exposeWeakest(request.player, setting.cards);
+        exposeWeakest(setting.cards);
     return setting;
 }
 
@@ -174,7 +172,7 @@ Code showFighters(Request& request)
         return NotPossible;
     Json::Value& fighters = request.got["fighters"];
     fighters["battleId"] = fight["battleId"];
-    fighters["charm"] = request.world.recordings.charms(setting);
+    fighters["charm"] = fight["charm"] = request.world.recordings.charms(setting);
     fighters["data"] = request.world.recordings.enemies(setting);
     const auto show = [&](unsigned place, const Json::Value& autoId, std::int64_t life) {
         Json::Value card;
@@ -236,12 +234,13 @@ unsigned wavesOf(const World& world, const Json::Value& battle, const Json::Valu
     return std::max(1u, static_cast<unsigned>(count));
 }
 
-// Whoever is weaker than the map recommends loses.
-bool isTooStrong(const Request& request, const Json::Value& battle)
+// Whoever is weaker than his enemies loses. The stronger he is, the less they do to him.
+void weigh(Player& player, std::int64_t enemies, std::int64_t luck = evenLuck)
 {
-    const Json::Value& row =
-        request.world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
-    return row["battleValue"].asInt64() > request.player.number("info.totalPower");
+    const std::int64_t power = player.number("info.totalPower");
+    player["fight.isLost"] = enemies * luck / evenLuck > power;
+    player["fight.danger"] = std::clamp(
+        static_cast<double>(enemies) / static_cast<double>(std::max<std::int64_t>(1, power)), 0.25, 1.0);
 }
 
 // The next wave of a battle is asked for with the battle's own id.
@@ -264,7 +263,9 @@ Code beginBattle(Request& request)
         promisedFor(request.world, battle, nextStars(request.player, battle)));
     request.player["fight.battle"] = battle;
     request.player["fight.leader"] = leaderOf(request.world, battle);
-    request.player["fight.isLost"] = isTooStrong(request, battle);
+    const Json::Value& row =
+        request.world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
+    weigh(request.player, row["battleValue"].asInt64());
     return showFighters(request);
 }
 
@@ -367,7 +368,8 @@ Code playWave(Request& request)
     if (fight["fought"] == fight["wave"])
         fight["life"] = fight["lifeBefore"];
     fight["lifeBefore"] = fight["life"];
-    const Recordings::Setting setting = settingOf(request);
+    Recordings::Setting setting = settingOf(request);
+    setting.charms = fight["charm"];
     if (setting.cards.empty())
         return NotPossible;
     if (setting.isRelived)
@@ -396,8 +398,7 @@ Code beginDuel(Request& request, const Foe& foe)
 {
     begin(request, foe.cast, static_cast<unsigned>(request.player.number("lastFight")), 1, foe.promised);
     constexpr std::int64_t worst = 70, best = 130; // percent of his strength
-    const std::int64_t luck = worst + randombytes_uniform(best - worst + 1);
-    request.player["fight.isLost"] = foe.power * luck / 100 > request.player.number("info.totalPower");
+    weigh(request.player, foe.power, worst + randombytes_uniform(best - worst + 1));
     request.player["fight.about"] = foe.about;
     request.player["fight.helper"] = foe.helper;
     request.player["fight.leader"] = foe.leader;

@@ -267,7 +267,7 @@ Code saveSkills(Request& request)
     return Done;
 }
 
-// A skill's levels are rows of one group. The card's level opens them.
+// A skill's levels are rows of one group. The card's level opens them, up to a cap that rises with its rebirths.
 Code upgradeSkill(Request& request)
 {
     Json::Value* const card = request.player.card(request.ask["autoId"]);
@@ -277,7 +277,10 @@ Code upgradeSkill(Request& request)
     const Json::Value& next = request.world.tables.find(
         "SkillData", { { "group", skill["group"].asInt64() }, { "level", skill["level"].asInt64() + 1 } });
     const Json::Value& opened = request.world.tables.find("SkillUpgradeData", next["level"].asInt64());
-    if (next.isNull() || opened.isNull() || opened["cardLevel"].asInt64() >= (*card)["level"].asInt64())
+    const Json::Value& rebirth =
+        request.world.tables.find("ReincarnationAttrData", (*card)["changes"].asInt64());
+    if (next.isNull() || opened.isNull() || opened["cardLevel"].asInt64() >= (*card)["level"].asInt64()
+        || next["level"].asInt64() > rebirth["skillLevelCap"].asInt64())
         return NotPossible;
     if (!request.player.pay(request.world.price(SkillPrice, skill["level"].asInt64())))
         return TooLittleGold;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <sstream>
 
 namespace practice {
 
@@ -39,6 +40,29 @@ constexpr Attribute gained[] = { Power, Agility, Intellect, Attack, MagicDefense
 constexpr std::int64_t allAttributes = 20;
 
 constexpr unsigned levelsOfRebirth = 10, mostRebirths = 12;
+
+// What a skill draws on, by the kind of its effect.
+Attribute basisOf(const Json::Value& skill)
+{
+    enum Effect { Heals = 2, Guards, Burns, Exposes = 6, Shields = 10 };
+    switch (skill["effectType"].asInt()) {
+    case Heals:
+        return Hp;
+    case Burns:
+        return Intellect;
+    case Guards:
+    case Exposes:
+    case Shields:
+        return PhyDefense;
+    }
+    return Attack;
+}
+
+std::int64_t effectAt(const Json::Value& skill, std::int64_t basis)
+{
+    return skill["amount"].asInt64()
+        + static_cast<std::int64_t>(skill["rate"].asDouble() * static_cast<double>(basis));
+}
 
 // Adds up what a card is worth. A gain counts in whole points, as the pages promise it.
 class Values {
@@ -87,6 +111,21 @@ public:
         add(HardHit, share(second, "hardHitWeight"));
         add(Tenacity, share(second, "tenacityWeight"));
     }
+    // A skill of rebirth is never cast. It lends a part of what it does, for good.
+    void learn(const Json::Value& skill, std::int64_t times)
+    {
+        constexpr std::int64_t part = 10;
+        std::int64_t& basis = values_[basisOf(skill)];
+        basis += times * effectAt(skill, basis) / part;
+    }
+    // Some pieces were made for certain heroes, who get more of them.
+    void wear(const Json::Value& piece, const Json::Value& forHeroes)
+    {
+        for (unsigned i = 0; i < attributeCount; ++i) {
+            const std::int64_t more = forHeroes[attributes[i].column].asInt64();
+            values_[i] += more != 0 ? more : piece[attributes[i].column].asInt64();
+        }
+    }
     // A merged card lends what the page of its main card shows.
     void borrow(const Values& lender)
     {
@@ -104,9 +143,11 @@ public:
                     values_[gained[i]] +=
                         gain.kind == Gain::Hundredths ? alone[gained[i]] * gain.value / whole : gain.value;
     }
-    void writeTo(Json::Value& card) const
+    // The levels of a skill count by what they add to its effect.
+    void writeTo(Json::Value& card, const Json::Value& skill, const Json::Value& firstLevel) const
     {
-        std::int64_t sum = 0;
+        const std::int64_t basis = values_[basisOf(skill)];
+        std::int64_t sum = effectAt(skill, basis) - effectAt(firstLevel, basis);
         for (unsigned i = 0; i < attributeCount; ++i) {
             card[attributes[i].field] = Json::Int64(values_[i]);
             sum += values_[i];
@@ -120,6 +161,26 @@ private:
     const Json::Value& card_; // its row
     std::array<std::int64_t, attributeCount> values_ = {};
 };
+
+// Null, unless the piece was made for the card's hero.
+const Json::Value& madeFor(const Tables& tables, const Json::Value& equipId, const Json::Value& card)
+{
+    const Json::Value& exclusive = tables.find("ExclusiveEquipData", equipId.asInt64());
+    std::istringstream heroes(exclusive["cards"].asString());
+    for (std::string hero; std::getline(heroes, hero, ';');)
+        if (cardRow(tables, std::stoi(hero))["heroId"] == cardRow(tables, card["id"])["heroId"])
+            return exclusive;
+    return Json::Value::nullSingleton();
+}
+
+// The same skill as the captain's counts twice.
+std::int64_t timesOf(const Json::Value& rebornSkill, const Player& player)
+{
+    const bool isOfCaptain = std::ranges::any_of(player.state["cards"], [&](const Json::Value& card) {
+        return card["place"].asUInt() == 1 && std::ranges::count(card["rebornSkills"], rebornSkill) > 0;
+    });
+    return isOfCaptain ? 2 : 1;
+}
 
 Values valuesAlone(const Tables& tables, const Player& player, const Json::Value& card)
 {
@@ -140,11 +201,19 @@ Values valuesAlone(const Tables& tables, const Player& player, const Json::Value
     values.add(enchantment);
     for (const Json::Value& piece : player.state["worn"])
         if (card["place"].asUInt() != 0 && piece["place"].asUInt() == card["place"].asUInt())
-            values.add(tables.find("EquipData", piece["equipId"].asInt64()));
+            values.wear(tables.find("EquipData", piece["equipId"].asInt64()),
+                madeFor(tables, piece["equipId"], card));
+    for (const Json::Value& skill : card["rebornSkills"])
+        values.learn(tables.find("SkillData", skill.asInt64()), timesOf(skill, player));
     return values;
 }
 
 } // namespace
+
+std::int64_t effectOf(const Json::Value& skill, const Json::Value& card)
+{
+    return effectAt(skill, card[attributes[basisOf(skill)].field].asInt64());
+}
 
 const Json::Value& cardRow(const Tables& tables, const Json::Value& baseId)
 {
@@ -204,7 +273,8 @@ void computeHeroes(const Tables& tables, Player& player)
         for (const Json::Value& merged : card["rebirthCards"])
             if (const auto lender = alone.find(merged.asString()); lender != alone.end())
                 values.borrow(lender->second);
-        values.writeTo(card);
+        values.writeTo(card, tables.find("SkillData", card["skill1"].asInt64()),
+            tables.find("SkillData", cardRow(tables, card["id"])["skillId"].asInt64()));
         if (fights)
             power += card["cardBattleSum"].asInt64();
     }

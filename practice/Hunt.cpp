@@ -217,11 +217,11 @@ void fight(Request& request)
 // Those who do not play strike now and then, but leave the end to those who do.
 void strikeByOthers(Request& request, const Json::Value& hunt)
 {
-    constexpr std::int64_t hardest = 150;
+    const std::int64_t hardest = lifeOfDragon(request.world) / 70;
     const Json::Value fellows = fellowsOf(request);
     const Json::Value& hunter = anyOf(fellows);
     if (!request.world.player(hunter["userId"].asUInt()) && hunt["leftHp"].asInt64() > hardest)
-        strike(request, hunter, 1 + randombytes_uniform(hardest));
+        strike(request, hunter, 1 + randombytes_uniform(static_cast<std::uint32_t>(hardest)));
 }
 
 // Something happens with every beat of the game's heart.

@@ -14,6 +14,7 @@ namespace {
 constexpr const char *defeat = "defeat", *comeback = "comeback", *sacrifice = "sacrifice", *hunt = "dragon";
 constexpr unsigned columns = 3;
 constexpr int move = 1; // the style of a step that strikes nobody
+constexpr int thousandths = 1000;
 
 // Where charms lie between the two sides, by the column of the card that steps on them.
 unsigned cellBefore(unsigned place)
@@ -22,23 +23,24 @@ unsigned cellBefore(unsigned place)
     return cells[place % columns];
 }
 
-unsigned growth(unsigned level)
-{
-    constexpr unsigned levelsToDouble = 10;
-    return 1 + level / levelsToDouble;
-}
-
 // Brings the steps of one recording onto the battlefield.
 class Playback {
 public:
     // Whether it is the player's, and its place.
     using Fighter = std::pair<bool, unsigned>;
-    // Those who stand, with the rows of their skills.
-    using Fighters = std::map<Fighter, Json::Value>;
+    struct Standing {
+        Json::Value skill, values;
+    };
+    using Fighters = std::map<Fighter, Standing>;
+    struct Blow {
+        std::int64_t plain = 0, critical = 0;
+    };
 
-    Playback(const Recordings::Setting& setting, Fighters fighters, const Json::Value& aids)
+    Playback(const Recordings::Setting& setting, Fighters fighters, const Json::Value& charms,
+        const Json::Value& aids)
         : cards_(setting.cards)
-        , growth_(growth(setting.level))
+        , danger_(setting.danger)
+        , charms_(charms)
         , aids_(aids)
         , loot_(setting.loot)
         , living_(std::move(fighters))
@@ -90,23 +92,24 @@ private:
     {
         if (card["myCard"].asInt() > 0)
             card["cardIndex"] = place(card["cardIndex"].asUInt());
-        if (card["id"].asUInt() != 0)
-            card["cellIndex"] = cellBefore(card["cardIndex"].asUInt());
+        for (const Json::Value& charm : charms_)
+            if (charm["id"] == card.get("id", 0))
+                card["cellIndex"] = charm["cellIndex"];
         return card;
     }
 
-    void grow(Json::Value& record) const
+    static void scale(Json::Value& record, std::int64_t whole)
     {
-        for (const char* number : { "damage", "recover" })
-            if (record.isMember(number))
-                record[number] = record[number].asInt() * static_cast<int>(growth_);
+        for (const char* name : { "damage", "recover", "suckBlood" })
+            if (const std::int64_t part = record.get(name, 0).asInt64(); part != 0)
+                record[name] = Json::Int64(std::max<std::int64_t>(1, whole * part / thousandths));
     }
 
     // --- Skills -------------------------------------------------------------------------------------------
 
     const Json::Value* aidOf(const Json::Value& caster) const
     {
-        const std::string group = living_.at(fighter(caster))["group"].asString();
+        const std::string group = living_.at(fighter(caster)).skill["group"].asString();
         return aids_.isMember(group) ? &aids_[group] : nullptr;
     }
 
@@ -114,26 +117,40 @@ private:
     Json::Value strikeOf(const Json::Value& caster) const
     {
         constexpr unsigned plainStrike = 1000001;
-        const Json::Value& skill = living_.at(fighter(caster))["id"];
+        const Json::Value& skill = living_.at(fighter(caster)).skill["id"];
         return skill.isNull() || aidOf(caster) ? plainStrike : skill;
+    }
+
+    std::int64_t lifeOf(const Json::Value& card) const
+    {
+        return living_.at(fighter(card)).values["hp"].asInt64();
+    }
+    Blow blowOf(const Json::Value& caster) const
+    {
+        const auto& [skill, values] = living_.at(fighter(caster));
+        const std::int64_t plain =
+            skill.isNull() || aidOf(caster) ? values["phy_attack"].asInt64() : effectOf(skill, values);
+        return { plain, plain * 3 / 2 + values["hard_dmg_value"].asInt64() };
     }
 
     // How many others it reaches at once.
     unsigned reachOf(const Json::Value& caster) const
     {
-        return std::max(1u, living_.at(fighter(caster))["param"].asUInt());
+        return std::max(1u, living_.at(fighter(caster)).skill["param"].asUInt());
     }
 
     // A skill that strikes nobody comes before its hero's first blow.
-    void help(const Json::Value& caster, Json::Value& steps) const
+    void help(const Json::Value& caster, Json::Value& steps)
     {
+        enum Effect { Heals = 2, Rouses = 5 };
+        const Json::Value skill = living_.at(fighter(caster)).skill;
         const Json::Value& aid = *aidOf(caster);
         const bool isForMine = fighter(caster).first == aid["friends"].asBool();
         Json::Value step = cardOf(fighter(caster)), recoveries(Json::arrayValue);
         step["battleStyle"] = 2;
-        step["skillId"] = living_.at(fighter(caster))["id"];
+        step["skillId"] = skill["id"];
         step["sing"] = 0;
-        for (const auto& [fighter, skill] : living_) {
+        for (auto& [fighter, standing] : living_) {
             if (fighter.first != isForMine || step["attack"].size() == reachOf(caster))
                 continue;
             const Json::Value card = cardOf(fighter);
@@ -143,8 +160,11 @@ private:
             for (const char* buffs : { "buffAdd", "buffDel" })
                 if (aid.isMember(buffs))
                     step[buffs].append(card)["buffId"] = aid[buffs];
-            if (aid.isMember("recover"))
-                recoveries.append(recovery(card, aid["recover"]));
+            const Json::Int64 effect = effectOf(skill, standing.values);
+            if (skill["effectType"] == Heals)
+                recoveries.append(recovery(card, effect));
+            if (skill["effectType"] == Rouses)
+                standing.values["phy_attack"] = standing.values["phy_attack"].asInt64() + effect;
         }
         steps.append(step);
         for (const Json::Value& each : recoveries)
@@ -152,13 +172,12 @@ private:
     }
 
     // Each card recovers by itself, without a step.
-    Json::Value recovery(Json::Value card, const Json::Value& life) const
+    static Json::Value recovery(Json::Value card, const Json::Value& life)
     {
         card["battleStyle"] = 1;
         card["moveOffSet"] = 0;
         card["dead"] = false;
         card["recover"] = life;
-        grow(card);
         return card;
     }
 
@@ -174,8 +193,17 @@ private:
 
     // --- Steps --------------------------------------------------------------------------------------------
 
-    // A hit names its target and the damage; the rest goes without saying.
-    Json::Value hits(const Json::Value& list, bool isMine, unsigned most)
+    // Enemies suffer the blow. The player's cards lose a part of their life, the weaker he is the more.
+    std::int64_t forceOf(const Json::Value& hit, const Blow& blow) const
+    {
+        if (hit["myCard"].asInt() == 0)
+            return hit["hit"].asInt() == 0 ? blow.plain : blow.critical;
+        const std::int64_t life = lifeOf(hit);
+        return hit["dead"].asBool() ? life : static_cast<std::int64_t>(static_cast<double>(life) * danger_);
+    }
+
+    // A hit names its target; the rest goes without saying, also that it is a whole blow.
+    Json::Value hits(const Json::Value& list, bool isMine, unsigned most, const Blow& blow)
     {
         Json::Value hits(Json::arrayValue);
         for (const Json::Value& each : list) {
@@ -183,6 +211,7 @@ private:
             hit["myCard"] = isMine ? 0 : 1;
             hit["hit"] = 0;
             hit["dead"] = false;
+            hit["damage"] = thousandths;
             hit = placed(merged(hit, each));
             if (!isStanding(hit))
                 continue;
@@ -190,7 +219,7 @@ private:
                 beyondReach_.append(each);
                 continue;
             }
-            grow(hit);
+            scale(hit, forceOf(hit, blow));
             fall(hit);
             if (!hit["myCard"].asBool() && hit["dead"].asBool() && !loot_.isNull())
                 hit["data"] = std::exchange(loot_, Json::Value());
@@ -208,10 +237,11 @@ private:
             step["skillId"] = strikeOf(step);
             most = aidOf(step) ? 1 : reachOf(step);
         }
-        grow(step);
+        const Blow blow = blowOf(step);
+        scale(step, isMine ? lifeOf(step) : blow.plain);
         fall(step);
         if (step.isMember("attack"))
-            step["attack"] = hits(step["attack"], isMine, most);
+            step["attack"] = hits(step["attack"], isMine, most, blow);
         for (const char* buffs : { "buffAdd", "buffDel", "buffAdd2", "buffDel2" })
             for (Json::Value& buff : step[buffs])
                 buff = placed(buff);
@@ -232,8 +262,8 @@ private:
     }
 
     const std::vector<Recordings::Card>& cards_;
-    const unsigned growth_;
-    const Json::Value& aids_;
+    const double danger_;
+    const Json::Value &charms_, &aids_;
     Json::Value loot_; // until somebody has left it behind
     Fighters living_;
     std::set<Fighter> aided_;
@@ -271,6 +301,8 @@ const Json::Value& Recordings::choose(const Setting& setting) const
 // One that is to be stepped on lies in the way of the card that the recording names.
 Json::Value Recordings::charms(const Setting& setting) const
 {
+    if (!setting.charms.isNull())
+        return setting.charms;
     Json::Value charms = choose(setting)["charm"];
     for (Json::Value& charm : charms)
         if (Json::Value card; charm.removeMember("cardIndex", &card))
@@ -278,23 +310,35 @@ Json::Value Recordings::charms(const Setting& setting) const
     return charms;
 }
 
-Json::Value Recordings::enemies(const Setting& setting) const
+// The first of them is the strongest.
+Json::Value Recordings::castOf(const Setting& setting) const
 {
     Json::Value enemies(Json::arrayValue);
     for (Json::Value enemy : choose(setting)["enemies"]) {
-        const unsigned hp = enemy["hp"].asUInt() * growth(setting.level);
-        enemy["hp"] = hp;
-        enemy["maxHp"] = hp;
         enemy["id"] = setting.cast[(setting.number + enemies.size()) % setting.cast.size()];
         enemy["level"] = setting.level;
         enemies.append(enemy);
     }
     if (!setting.leader.isNull()) {
-        Json::Value& strongest = *std::max_element(enemies.begin(), enemies.end(),
-            [](const Json::Value& one, const Json::Value& other) { return one["hp"] < other["hp"]; });
-        strongest["id"] = setting.leader;
-        strongest["boss"] = 1;
+        enemies[0]["id"] = setting.leader;
+        enemies[0]["boss"] = 1;
     }
+    return enemies;
+}
+
+Json::Value Recordings::enemies(const Setting& setting) const
+{
+    Setting won = setting;
+    won.isRelived = true; // whoever loses may beat the same ones after all
+    std::map<unsigned, std::int64_t> wounds;
+    followCards(rounds(won), [&wounds](const Json::Value& card) {
+        std::int64_t& wound = wounds[card["cardIndex"].asUInt()];
+        if (card["myCard"].asInt() == 0)
+            wound = std::max<std::int64_t>(0, wound + card["damage"].asInt64() - card["recover"].asInt64());
+    });
+    Json::Value enemies = castOf(setting);
+    for (Json::Value& enemy : enemies)
+        enemy["hp"] = enemy["maxHp"] = Json::Int64(std::max<std::int64_t>(1, wounds[enemy["pos"].asUInt()]));
     return enemies;
 }
 
@@ -303,12 +347,15 @@ Json::Value Recordings::rounds(const Setting& setting) const
     const auto skill = [this](const Json::Value& id) { return tables_.find("SkillData", id.asInt64()); };
     Playback::Fighters fighters;
     for (const Card& card : setting.cards)
-        fighters[{ true, card.place }] = skill(card.skill);
-    for (const Json::Value& enemy : enemies(setting))
-        fighters[{ false, enemy["pos"].asUInt() }] = skill(cardRow(tables_, enemy["id"])["skillId"]);
+        fighters[{ true, card.place }] = { skill(card.skill), card.values };
+    // In what they do to each other the enemies are like the player's first card.
+    for (const Json::Value& enemy : castOf(setting))
+        fighters[{ false, enemy["pos"].asUInt() }] = { skill(cardRow(tables_, enemy["id"])["skillId"]),
+            setting.cards.front().values };
 
     Json::Value rounds(Json::arrayValue);
-    Playback playback(setting, std::move(fighters), aids_);
+    const Json::Value laid = charms(setting);
+    Playback playback(setting, std::move(fighters), laid, aids_);
     for (const Json::Value& recorded : choose(setting)["rounds"]) {
         Json::Value round;
         round["groupId"] = rounds.size() + 1;
@@ -316,6 +363,22 @@ Json::Value Recordings::rounds(const Setting& setting) const
         rounds.append(round);
     }
     return rounds;
+}
+
+void followCards(const Json::Value& rounds, const std::function<void(const Json::Value&)>& see)
+{
+    const std::function<void(const Json::Value&)> follow = [&](const Json::Value& step) {
+        see(step);
+        for (const char* inner : { "attack", "union" })
+            for (const Json::Value& each : step[inner])
+                follow(each);
+        for (const Json::Value& part : step["gank"])
+            for (const Json::Value& each : part["data"])
+                follow(each);
+    };
+    for (const Json::Value& round : rounds)
+        for (const Json::Value& step : round["data"])
+            follow(step);
 }
 
 } // namespace practice

@@ -232,6 +232,62 @@ TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
             { "buffAdd", "buffDel", "union", "gank", "id", "recover", "suckBlood", "1000901" }));
 }
 
+// In his power and in the blows of a fight: each case is a way to spend gold, cards or stones on the captain.
+TEST_F(PracticeFights, WhateverIsPaidForMakesStronger)
+{
+    // All that the enemies suffer in the first wave of a battle.
+    const auto blows = [this] {
+        const std::string battle = R"("chapter": 1, "battle": 101, "diff": 1, "userId": 1, "battleId": ")";
+        const Json::Value id = ask("fight.getFighter", '{' + battle + R"(", "buy": 0})").data["battleId"];
+        std::int64_t sum = 0;
+        practice::followCards(ask("fight.start", '{' + battle + id.asString() + "\"}").data["data"],
+            [&sum](const Json::Value& card) {
+                if (card["myCard"].asInt() == 0)
+                    sum += card["damage"].asInt64();
+            });
+        return sum;
+    };
+    const struct {
+        const char *what, *before, *route, *body;
+        bool isSeenInBlows = true;
+    } cases[] = {
+        { "a level", R"({"cards.1.level": 20, "cards.1.exp": 0})", "card.upgrade",
+            R"({"autoId1": 1, "autoId2": 45, "autoId3": 46, "autoId4": 47})" },
+        { "a level of his skill", "{}", "card.upgradeSkill", R"({"autoId": 1})" },
+        { "a skill of his rebirth", R"({"cards.1.tempRebornSkills": [1000101]})", "card.saveCardRebornSkill",
+            R"({"cardId": 1})" },
+        { "a star", R"({"cards.1.star_lev": 0})", "card.evolution", R"({"autoId": 1})" },
+        { "a grade", R"({"cards.1.id": 1000002})", "card.advance",
+            R"({"autoId1": 1, "autoId2": 7, "autoId3": 41, "autoId4": 42, "autoId5": 43, "autoId6": 44})" },
+        { "a better piece", R"({"worn.1_1.equipId": 1111051})", "equip.strengthen",
+            R"({"equipId": "1111051_1_1", "type": 0, "option": 0})" },
+        { "a piece made for him", R"({"worn.1_1.equipId": 4111052, "bag.1111051": 1})", "equip.takeonEquip",
+            R"({"equipId": "1111051_0_0", "place": 1, "below": 1, "option": 0})" },
+        { "a better formation", R"({"formationId": 1011, "formations": [1011, 1012]})", "card.useFormation",
+            R"({"formationId": 1012})" },
+        { "an enchantment", "{}", "card.enchant", R"({"autoId": 1})" },
+        { "a rebirth", R"({"cards.1.place": 0, "cards.48.place": 1})", "card.changes",
+            R"({"autoId1": 48, "autoId2": 49, "autoId3": 50})" },
+        { "a merged card", "{}", "card.rebirth",
+            R"({"mainCardAutoId": 1, "materialAutoId": 20, "rebirthIndex": 1})",
+            false }, // it lends no attack
+    };
+    const Json::Value morning = session.player->state;
+    for (const auto& [what, before, route, body, isSeenInBlows] : cases) {
+        SCOPED_TRACE(what);
+        session.player->state = morning;
+        const Json::Value changes = *practice::parseJson(before);
+        for (const std::string& path : changes.getMemberNames())
+            set(path, changes[path]);
+        const std::int64_t power = state("info.totalPower").asInt64(), struck = blows();
+        EXPECT_EQ(ask(route, body).code, practice::Done);
+        EXPECT_GT(state("info.totalPower").asInt64(), power);
+        if (isSeenInBlows) {
+            EXPECT_GT(blows(), struck);
+        }
+    }
+}
+
 // More stars, levels and equipment bring what the pages promise.
 TEST_F(PracticeFights, AHeroGainsWhatIsPromised)
 {
@@ -247,7 +303,8 @@ TEST_F(PracticeFights, AHeroGainsWhatIsPromised)
 
     const Json::Value power = state("info.totalPower");
     const int armed = value("cards.1", "phy_attack");
-    const Json::Value& blade = tables.find("EquipData", state("worn")["1_1"]["equipId"].asInt64());
+    const Json::Value& blade = // made for him
+        tables.find("ExclusiveEquipData", state("worn")["1_1"]["equipId"].asInt64());
     const std::string name = blade["id"].asString() + "_1_1";
     EXPECT_EQ(ask("equip.undoEquip", R"({"equipId": ")" + name + "\"}").code, practice::Done);
     EXPECT_EQ(armed - value("cards.1", "phy_attack"), blade["attack"].asInt());

@@ -83,7 +83,7 @@ unsigned CombinationNoticeHandler::getFormationActivatedCombinationNum()
         std::vector<CardCombination> combinations;
         card->getCombinations(combinations);
         for (const CardCombination& combination : combinations)
-            if (combination.getNeedItemIdByIndex(0) == formation_.getId()) {
+            if (combination.needsItem(formation_.getId())) {
                 combinations_.push_back(combination);
                 cards_.push_back(card);
             }

@@ -87,8 +87,7 @@ bool CardCombination::isActiveFormationCom() const
 {
     auto* source = handler<FormationInUse>("formation");
     const Formation* formation = source ? source->getUseFormation() : nullptr;
-    return formation && source->isFormationActive(formation)
-        && std::ranges::binary_search(needItems_, formation->getId());
+    return formation && source->isFormationActive(formation) && needsItem(formation->getId());
 }
 
 bool CardCombination::isWorn(std::vector<unsigned> equipClasses) const
@@ -114,7 +113,7 @@ bool CardCombination::isOtherPlayerActivated(unsigned heroType) const
     }
     case Formations: {
         auto* source = handler<FormationInUse>("formation");
-        return source && std::ranges::binary_search(needItems_, source->onGetOtherPlayerFormationId());
+        return source && needsItem(source->onGetOtherPlayerFormationId());
     }
     }
     return false;

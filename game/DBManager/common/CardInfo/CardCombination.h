@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/CardInfo/CardAttrAddition.h"
 
+#include <algorithm>
 #include <compare>
 
 namespace DB {
@@ -17,6 +18,7 @@ public:
 
     unsigned getNeedItemCount() const { return static_cast<unsigned>(needItems_.size()); }
     unsigned getNeedItemIdByIndex(unsigned index) const;
+    bool needsItem(unsigned item) const { return std::ranges::binary_search(needItems_, item); }
     void clearNeedItemList() { needItems_.clear(); }
     void addNeedItemId(unsigned id);
 

@@ -11,6 +11,7 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/ScreenPlace.h"
 #include "names/Cardback.h"
+#include "names/texts/Rebirth.h"
 #include "names/texts/Skill.h"
 
 namespace UI {
@@ -33,6 +34,11 @@ void CardBackLayer::loadCardSkillInfo()
     loadNextSkillLevel(skill);
 }
 
+bool CardBackLayer::isCapped() const
+{
+    return card_->getCardSkillData().level() >= CardGrowth::getSkillLevelCap(*card_);
+}
+
 void CardBackLayer::loadNextSkillLevel(SkillDataBase skill)
 {
     const bool isFull = skills_->hasMaxSkillLevel(card_->autoId);
@@ -48,8 +54,9 @@ void CardBackLayer::loadNextSkillLevel(SkillDataBase skill)
         return;
     }
     const unsigned next = SkillUpgradeDataBase::find(skill.level() + 1u).shownLevel();
-    setLabelString(
-        Cardback::NextLevel, DB::text(points > 0 ? Texts::SkillCanRise : Texts::SkillLocked, next));
+    setLabelString(Cardback::NextLevel,
+        isCapped() ? DB::text(Texts::RebirthSkillCap, CardGrowth::getSkillLevelCap(*card_))
+                   : DB::text(points > 0 ? Texts::SkillCanRise : Texts::SkillLocked, next));
     const int earned = static_cast<int>(CardLevelDataBase::find(card_->getLevel()).skillPoints());
     const int spent = SkillUpgradeDataBase::find(skill.level()).cardLevel();
     setLabelString(Cardback::PointsLeft, DB::text(Texts::SkillLevelsLeft, std::max(0, earned - spent)));

@@ -6,13 +6,19 @@
 
 namespace CardGrowth {
 
-constexpr unsigned highestSkillLevel = 19, levelsOfRebirth = 10, rebirths = 12;
+constexpr unsigned levelsOfRebirth = 10, rebirths = 12;
+
+unsigned getSkillLevelCap(const DB::CardInfo& card)
+{
+    return ReincarnationAttrDataBase::find(card.changes).skillLevelCap();
+}
 
 unsigned getSkillPoints(const DB::CardInfo& card)
 {
     const SkillDataBase skill = card.getCardSkillData();
+    const unsigned cap = getSkillLevelCap(card);
     unsigned points = 0;
-    for (unsigned level = skill.level() + 1; skill && level <= highestSkillLevel; ++level)
+    for (unsigned level = skill.level() + 1; skill && level <= cap; ++level)
         if (const auto row = SkillUpgradeDataBase::find(level); row && row.cardLevel() < card.getLevel())
             ++points;
     return points;

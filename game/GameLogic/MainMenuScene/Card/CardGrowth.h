@@ -6,7 +6,9 @@
 // What a card could become, as several screens tell it.
 namespace CardGrowth {
 
-// How often its skill could be raised at once: the levels of a card open those of its skill.
+// The level at which only a rebirth leads its skill on.
+unsigned getSkillLevelCap(const DB::CardInfo& card);
+// How often its skill could be raised at once: the levels of a card open those of its skill, up to the cap.
 unsigned getSkillPoints(const DB::CardInfo& card);
 // The level at which only a rebirth leads on.
 unsigned getLevelCap(const DB::CardInfo& card);

@@ -21,7 +21,6 @@
 namespace UI {
 
 constexpr int slots = static_cast<int>(std::size(CardReincarnation::Slot));
-constexpr int firstSkillCap = 7;
 constexpr float materialScale = 0.625f;
 constexpr AudioCommonType rebirthSound = 75;
 
@@ -128,8 +127,7 @@ class CardReincarnationLayer : public UILayerBase {
         const auto now = ReincarnationAttrDataBase::find(rebirths()),
                    next = ReincarnationAttrDataBase::find(rebirths() + 1);
         showCtrlById(CardReincarnation::SkillCap, target_ && next);
-        const int cap = now ? static_cast<int>(now.skillLevelCap()) : firstSkillCap;
-        const int gain = next ? static_cast<int>(next.skillLevelCap()) - cap : 0;
+        const int cap = now.skillLevelCap(), gain = next ? next.skillLevelCap() - cap : 0;
         setLabelString(CardReincarnation::SkillCapText,
             rebirths() == 0 ? DB::text(Texts::RebirthFirstSkillCap) : DB::text(Texts::RebirthSkillCap, cap));
         setLabelString(CardReincarnation::SkillCapGain, gain > 0 ? "+" + std::to_string(gain) : "");

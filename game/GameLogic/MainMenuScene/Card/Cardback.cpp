@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/interface/Notifications.h"
+#include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
@@ -243,7 +244,9 @@ void CardBackLayer::onButtonClicked(ControlId id, const char*, int)
     case Cardback::Raise:
         return onClickUpgradeSkill();
     case Cardback::WhyNot:
-        return screens().showMovingText(DB::text(Texts::SkillNoPoints));
+        return screens().showMovingText(isCapped()
+                ? DB::text(Texts::RebirthSkillCap, CardGrowth::getSkillLevelCap(*card_))
+                : DB::text(Texts::SkillNoPoints));
     }
 }
 

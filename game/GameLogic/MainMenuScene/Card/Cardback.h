@@ -31,6 +31,7 @@ class CardBackLayer : public ModelLayerBase {
     void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override;
     void loadCardSkillInfo();
     void loadNextSkillLevel(SkillDataBase skill);
+    bool isCapped() const; // only a rebirth leads its skill on
     void showSkillTableIndex();
     void onClickUpgradeSkill();
     void onCardSkillUpgradeSuccess();
