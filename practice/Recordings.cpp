@@ -332,9 +332,10 @@ Json::Value Recordings::enemies(const Setting& setting) const
     won.isRelived = true; // whoever loses may beat the same ones after all
     std::map<unsigned, std::int64_t> wounds;
     followCards(rounds(won), [&wounds](const Json::Value& card) {
+        if (card["myCard"].asInt() != 0)
+            return;
         std::int64_t& wound = wounds[card["cardIndex"].asUInt()];
-        if (card["myCard"].asInt() == 0)
-            wound = std::max<std::int64_t>(0, wound + card["damage"].asInt64() - card["recover"].asInt64());
+        wound = std::max<std::int64_t>(0, wound + card["damage"].asInt64() - card["recover"].asInt64());
     });
     Json::Value enemies = castOf(setting);
     for (Json::Value& enemy : enemies)

@@ -256,6 +256,8 @@ void PracticeWeeks::growStronger()
             must("card.upgrade",
                 R"({"autoId1": )" + hero + R"(, "autoId2": )" + std::to_string(spare[i]) + '}');
     }
+    for (const unsigned hero : fighting)
+        while (ask("card.upgradeSkill", with("autoId", hero)).code == practice::Done) { }
 }
 
 // What the game knows of him.
@@ -308,7 +310,6 @@ TEST_F(PracticeWeeks, KeepWhatThePagesPromise)
         server.clock.pass(static_cast<double>(noon - practice::now()) + 6 * hour);
         takeGifts();
         fightInTheCampaign();
-
         const std::vector<std::string> known = record();
         DB::DBHandlerManager::getInstance()->onExitGame();
         server.enter("captain");
