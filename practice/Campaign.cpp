@@ -24,12 +24,6 @@ bool isWon(const Player& player, const Json::Value& battle)
     return player.state["battles"][battle.asString()]["stars"].asInt64() > 0;
 }
 
-void setStars(Player& player, const Json::Value& battle, std::int64_t stars)
-{
-    player[battlePath(battle) + ".stars"] = stars;
-    player["info.maxBattleId"] = std::max(player.number("info.maxBattleId"), battle.asInt64());
-}
-
 // Whatever is open or won is found by these, hundreds of times for one request. The tables stay as they are.
 const std::vector<Json::Value>& battlesOf(const World& world, const Json::Value& chapter)
 {
@@ -93,6 +87,15 @@ bool isChapterOpen(const World& world, const Player& player, const Json::Value& 
 const Json::Value& rowOf(const World& world, const Json::Value& battle)
 {
     return world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
+}
+
+// What opens with a battle waits for one of the normal campaign.
+void setStars(const World& world, Player& player, const Json::Value& battle, std::int64_t stars)
+{
+    constexpr int normal = 1;
+    player[battlePath(battle) + ".stars"] = stars;
+    if (rowOf(world, battle)["difficulty"].asInt() == normal)
+        player["info.maxBattleId"] = std::max(player.number("info.maxBattleId"), battle.asInt64());
 }
 
 std::int64_t starsOf(const World& world, const Player& player, const Json::Value& chapter)
@@ -425,7 +428,7 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
     std::ranges::copy_if(all, std::back_inserter(closed), std::not_fn(isOpen));
 
     const std::int64_t stars = nextStars(request.player, battle);
-    setStars(request.player, battle, stars);
+    setStars(request.world, request.player, battle, stars);
     countVictory(request, battle);
     request.player.add("today.tries." + battle.asString(), 1);
 
@@ -448,7 +451,7 @@ void winChapters(const World& world, Player& player, const Json::Value& chapters
 {
     for (const Json::Value& chapter : chapters)
         for (const Json::Value& battle : battlesOf(world, chapter))
-            setStars(player, battle, mostStars);
+            setStars(world, player, battle, mostStars);
 }
 
 } // namespace practice

@@ -297,7 +297,6 @@ TEST_F(PracticeWeeks, KeepWhatThePagesPromise)
     useSameLuck(1);
     server.enter("captain");
     server.set("info.cardBpCount", 250);
-    server.set("info.equipBpCount", 300);
     server.clock.pass(16 * hour); // until noon where he lives
     for (int day = 1; day <= days; ++day) {
         SCOPED_TRACE("day " + std::to_string(day));
