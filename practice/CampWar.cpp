@@ -2,6 +2,7 @@
 
 #include "practice/Clock.h"
 #include "practice/Fights.h"
+#include "practice/Heroes.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Luck.h"
@@ -345,6 +346,26 @@ Code finishHero(Request& request)
 // Goods are called by shop × 10000 and their place in it.
 constexpr int goodsOfShop = 10000;
 
+// Each once a day, and no formation that the player knows.
+bool isForSale(const Request& request, const Json::Value& goods, int code)
+{
+    return std::ranges::count(request.player.state["war"]["bought"], Json::Value(code)) == 0
+        && !hasFormation(request.world.tables, request.player, goods["id"]);
+}
+
+const Json::Value& nameOf(const Tables& tables, const Json::Value& goods)
+{
+    const std::int64_t id = goods["id"].asInt64();
+    switch (goods["type"].asInt()) {
+    case EquipPrize:
+        return tables.find("EquipData", id)["nameId"];
+    case ItemPrize:
+        return tables.find("SpecialItemData", id)["nameId"];
+    default:
+        return cardRow(tables, id)["nameId"];
+    }
+}
+
 Code listGoods(Request& request)
 {
     const int shop = request.ask["shop_id"].asInt();
@@ -355,9 +376,8 @@ Code listGoods(Request& request)
     for (Json::Value goods : shops[shop - 1]) {
         const auto place = static_cast<int>(request.got["goods"].size());
         goods["autoId"] = place;
-        goods["name"] = gameText(goods["name"].asString());
-        goods["buyFlag"] =
-            std::ranges::count(request.player["war.bought"], Json::Value(shop * goodsOfShop + place)) == 0;
+        goods["name"] = gameText(nameOf(request.world.tables, goods).asString());
+        goods["buyFlag"] = isForSale(request, goods, shop * goodsOfShop + place);
         request.got["goods"].append(goods);
     }
     return Done;
@@ -372,13 +392,12 @@ Code buyGoods(Request& request)
         || place >= static_cast<int>(shops[shop - 1].size()))
         return NoSuchThing;
     const Json::Value& goods = shops[shop - 1][place];
-    Json::Value& bought = request.player["war.bought"];
-    if (std::ranges::count(bought, Json::Value(code)) > 0)
+    if (!isForSale(request, goods, code))
         return NoneLeft;
     if (request.player.number("war.exploit") < goods["needExploit"].asInt64())
         return NotPossible;
     request.player.add("war.exploit", -goods["needExploit"].asInt64());
-    bought.append(code);
+    request.player["war.bought"].append(code);
     give(request.world, request.player, thingOf(goods["type"], goods["id"]));
     return Done;
 }

@@ -173,7 +173,7 @@ static void remember(Player& player)
 void Mirror::resume(Player& player)
 {
     constexpr int unlikeAny = -1;
-    forget(player, { "info", "master", "more", "bag", "cards", "things" });
+    forget(player, { "info", "master", "more", "bag", "cards", "things", "formations" });
     for (const std::string& id : player.shown["bag"].getMemberNames())
         known_["bag"][id] = unlikeAny;
     again_.clear();
@@ -198,6 +198,8 @@ std::vector<Message> Mirror::news(Player& player)
         news.push_back({ "player.synGeneralAttributeChanges", more });
     tellList(news, "user.items", "items", stacks(now["bag"], before["bag"]));
     tellThings(news, now["things"], before["things"]);
+    if (now["formations"] != before["formations"])
+        tellList(news, "user.queryFormationList", "formationIdList", now["formations"]);
     tellPieces(news, pieces(before["worn"], now["worn"]), TakenOff);
     tellPieces(news, pieces(now["worn"], before["worn"]), PutOn);
     tellLetters(news, now["mails"], before["mails"]);

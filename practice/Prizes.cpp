@@ -17,11 +17,35 @@ struct NumberItem {
 constexpr NumberItem numbers[] = { { GoldItem, "info.gold" }, { StaminaItem, "info.strength", 10 },
     { ElementItem, "more.element" }, { HornItem, "info.labaCount" }, { EssenceItem, "more.essence" } };
 
-void giveItem(Player& player, unsigned id, unsigned count)
+const Json::Value& itemRow(const Tables& tables, const Json::Value& id)
 {
+    return tables.find("SpecialItemData", id.asInt64());
+}
+
+// It takes the place of a lesser one of its kind, also in the line-up.
+void learnFormation(const Tables& tables, Player& player, unsigned id)
+{
+    if (hasFormation(tables, player, id))
+        return;
+    const Json::Value& series = itemRow(tables, id)["series"];
+    Json::Value formations(Json::arrayValue);
+    for (const Json::Value& known : player["formations"])
+        if (itemRow(tables, known)["series"] != series)
+            formations.append(known);
+    formations.append(id);
+    player["formations"] = formations;
+    if (itemRow(tables, player["formationId"])["series"] == series)
+        player["formationId"] = id;
+}
+
+void giveItem(const Tables& tables, Player& player, unsigned id, unsigned count)
+{
+    constexpr int formation = 10;
     const auto number = std::ranges::find(numbers, id, &NumberItem::id);
     if (number != std::end(numbers))
         player.add(number->path, count * number->worth);
+    else if (itemRow(tables, id)["category"].asInt() == formation)
+        learnFormation(tables, player, id);
     else
         player.add("things." + std::to_string(id), count);
 }
@@ -42,7 +66,7 @@ void giveOne(const World& world, Player& player, int kind, unsigned id, unsigned
         won["equip"].append(id);
         break;
     default:
-        giveItem(player, id, count);
+        giveItem(world.tables, player, id, count);
         won["other"].append(thing);
         if (id == GoldItem)
             won["gold"] = won["gold"].asUInt() + count;
@@ -62,6 +86,15 @@ Json::Value give(const World& world, Player& player, const Json::Value& things)
     for (const Json::Value& thing : things)
         giveOne(world, player, thing[0].asInt(), thing[1].asUInt(), thing[2].asUInt(), won);
     return won;
+}
+
+bool hasFormation(const Tables& tables, const Player& player, const Json::Value& formation)
+{
+    const Json::Value& row = itemRow(tables, formation);
+    return std::ranges::any_of(player.state["formations"], [&](const Json::Value& id) {
+        const Json::Value& known = itemRow(tables, id);
+        return known["series"] == row["series"] && known["level"].asInt() >= row["level"].asInt();
+    });
 }
 
 Json::Value thingsOf(const Json::Value& prizes)

@@ -17,6 +17,8 @@ enum ItemId { GoldItem = 1, StaminaItem = 2, ElementItem = 8, HornItem = 12, Ess
 Json::Value give(const World& world, Player& player, const Json::Value& things);
 // The same list, also from a data table, where it is a text: "kind-id-count;...".
 Json::Value thingsOf(const Json::Value& things);
+// Of each kind of formation a player has the best one that he ever got.
+bool hasFormation(const Tables& tables, const Player& player, const Json::Value& formation);
 // A list of one thing.
 Json::Value thingOf(const Json::Value& kind, const Json::Value& id, const Json::Value& count = 1);
 

@@ -43,14 +43,26 @@ void tellLevel(Request& request, std::int64_t before)
         }
 }
 
-// What players are sent to this battle for.
+// Those that a piece of equipment is the first material of.
+void appendFormulas(const Tables& tables, const Json::Value& piece, Json::Value& things)
+{
+    const std::string material = tables.find("EquipData", piece.asInt64())["equipClass"].asString() + '-';
+    for (const Json::Value& row : tables.rows("EquipData"))
+        if (row["materials"].asString().starts_with(material))
+            things.append(thingOf(EquipPrize, row["id"])[0]);
+}
+
+// What players are sent to this battle for, and the formulas that they need it for.
 Json::Value knownFor(const World& world, const Json::Value& battle)
 {
     constexpr int toBattle = 1;
     Json::Value things(Json::arrayValue);
     for (const Json::Value& link : world.tables.rows("QuickLink"))
-        if (link["linkKind"].asInt() == toBattle && link["battleId"].asInt64() == battle.asInt64())
+        if (link["linkKind"].asInt() == toBattle && link["battleId"].asInt64() == battle.asInt64()) {
             things.append(thingOf(link["kind"], link["itemId"])[0]);
+            if (link["kind"].asInt() == EquipPrize)
+                appendFormulas(world.tables, link["itemId"], things);
+        }
     return things;
 }
 

@@ -543,6 +543,22 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => scores[0].score 0
             mall.buyActivityItem {"activeId": 7}
         )" },
+        Play{ "Formations", R"(
+            as emperor
+            set war.exploit 5000
+            activity.teambattle_shop_buy {"autoId": 30001}
+                => hears user.queryFormationList
+                => me.formations [1011, 1002]
+                => me.formationId 1002
+            activity.teambattle_shop_buy {"autoId": 40001}
+                => me.formationId 1003
+            set war.bought []
+            activity.teambattle_shop_buy {"autoId": 30001}
+                => refused 6
+            activity.teambattle_shop_show {"shop_id": 3}
+                => items[1].buyFlag false
+                => items[2].buyFlag true
+        )" },
         Play{ "Merchant", R"(
             as captain
             store.purchase {"place": 0}

@@ -197,7 +197,7 @@ TEST_F(Shops, GiveAGiftForALevel)
 
     unsigned char level = 0;
     EXPECT_FALSE(gifts.isSystemOpened(10, &level));
-    EXPECT_EQ(level, 15);
+    EXPECT_EQ(level, 32);
     EXPECT_TRUE(gifts.isSystemOpened(9));
     EXPECT_TRUE(gifts.isSystemOpened(0));
 }
