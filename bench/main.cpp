@@ -1,38 +1,11 @@
 #include "bench/Ratio.h"
 
-#include <benchmark/benchmark.h>
-
-#include <algorithm>
 #include <cstdio>
-#include <limits>
 #include <map>
 #include <vector>
 
 namespace bench {
 
-struct Limit {
-    std::string name, measured, yardstick;
-    double yardstickSeconds;
-    double limit;
-};
-
-static std::vector<Limit>& limits()
-{
-    static std::vector<Limit> all;
-    return all;
-}
-
-Ratio::Ratio(std::string name, std::string measured, std::string yardstick, double limit)
-{
-    limits().push_back({ std::move(name), std::move(measured), std::move(yardstick), 0, limit });
-}
-
-Ratio::Ratio(std::string name, std::string measured, double yardstickSeconds, double limit)
-{
-    limits().push_back({ std::move(name), std::move(measured), {}, yardstickSeconds, limit });
-}
-
-// Keeps the fastest of each benchmark's repetitions: the one that the rest of the machine disturbed least.
 class Report : public benchmark::BenchmarkReporter {
 public:
     bool ReportContext(const Context&) override { return true; }
@@ -40,15 +13,12 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override
     {
         for (const Run& run : runs) {
+            const std::string& name = run.run_name.function_name;
             failed_ |= run.error_occurred;
             if (run.error_occurred)
-                std::fprintf(
-                    stderr, "%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
-            if (run.error_occurred || run.run_type != Run::RT_Iteration)
-                continue;
-            const double seconds = run.real_accumulated_time / static_cast<double>(run.iterations);
-            const auto [entry, isNew] = seconds_.try_emplace(run.run_name.function_name, seconds);
-            entry->second = std::min(entry->second, seconds);
+                std::fprintf(stderr, "%s: %s\n", name.c_str(), run.error_message.c_str());
+            else if (run.run_type == Run::RT_Iteration && run.counters.contains("limit"))
+                add(name, run.counters);
         }
     }
 
@@ -56,27 +26,30 @@ public:
     bool concludes() const
     {
         static constexpr double microseconds = 1e6;
-        for (const auto& [name, seconds] : seconds_)
-            std::fprintf(stderr, "%-40s %12.2f us\n", name.c_str(), seconds * microseconds);
         bool holds = !failed_;
-        for (const Limit& limit : limits()) {
-            const double yardstick =
-                limit.yardstick.empty() ? limit.yardstickSeconds : timeOf(limit.yardstick);
-            const double ratio = timeOf(limit.measured) / yardstick;
-            std::printf("ratio %s %.3f %g\n", limit.name.c_str(), ratio, limit.limit);
-            holds &= ratio <= limit.limit;
+        for (const auto& [name, found] : found_) {
+            const double ratio = found.cost / found.yardstick;
+            std::printf("ratio %-28s %7.3f of %-5g %12.2f us to %.2f us\n", name.c_str(), ratio, found.limit,
+                found.cost * microseconds, found.yardstick * microseconds);
+            holds &= ratio <= found.limit;
         }
         return holds;
     }
 
 private:
-    double timeOf(const std::string& name) const
+    struct Found {
+        double cost, yardstick, limit;
+    };
+
+    void add(const std::string& name, const benchmark::UserCounters& counters)
     {
-        const auto found = seconds_.find(name);
-        return found == seconds_.end() ? std::numeric_limits<double>::quiet_NaN() : found->second;
+        const Found now{ counters.at("cost"), counters.at("yardstick"), counters.at("limit") };
+        Found& found = found_.try_emplace(name, now).first->second;
+        found.cost = std::min(found.cost, now.cost);
+        found.yardstick = std::min(found.yardstick, now.yardstick);
     }
 
-    std::map<std::string, double> seconds_;
+    std::map<std::string, Found> found_;
     bool failed_ = false;
 };
 
@@ -84,8 +57,8 @@ private:
 
 int main(int count, char** arguments)
 {
-    // Many short repetitions, mixed: each benchmark meets a quiet moment of the machine.
-    std::string defaults[]{ arguments[0], "--benchmark_repetitions=100", "--benchmark_min_time=0.005",
+    // Mixed repetitions: each benchmark meets a quiet moment of the machine.
+    std::string defaults[]{ arguments[0], "--benchmark_repetitions=20", "--benchmark_min_time=0.02",
         "--benchmark_enable_random_interleaving=true" };
     std::vector<char*> all;
     for (auto& each : defaults)

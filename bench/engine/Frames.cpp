@@ -10,7 +10,8 @@ namespace engine {
 
 static constexpr float frame = 1.0f / 30;
 
-static void labelFrames(benchmark::State& state, bool change)
+// 300 labels whose texts change in each frame, and the same ones unchanged.
+static void changesLabels(benchmark::State& state)
 {
     static constexpr int labelCount = 300;
     TestStage stage;
@@ -22,29 +23,26 @@ static void labelFrames(benchmark::State& state, bool change)
         labels.back()->setPosition({ static_cast<float>(i % 5 * 128), static_cast<float>(i / 5 * 16) });
         stage.add(labels.back());
     }
-    timeFrames(state, [&](Painter& painter) {
-        return secondsOf([&] {
-            if (change)
-                for (const auto& label : labels)
-                    label->setText(nextText());
-            scenes().draw(painter);
+    Canvas pixel(1, 1);
+    const auto secondsOfFrame = [&](bool change) {
+        double seconds = 0;
+        drawAside(pixel, [&](Painter& painter) {
+            seconds = bench::secondsOf([&] {
+                if (change)
+                    for (const auto& label : labels)
+                        label->setText(nextText());
+                scenes().draw(painter);
+            });
         });
-    });
+        return seconds;
+    };
+    bench::Ratio ratio(state, 3);
+    for (auto _ : state)
+        ratio.round(secondsOfFrame(true), secondsOfFrame(false));
 }
+BENCHMARK(changesLabels);
 
-static void changingLabels(benchmark::State& state)
-{
-    labelFrames(state, true);
-}
-static void unchangedLabels(benchmark::State& state)
-{
-    labelFrames(state, false);
-}
-BENCHMARK(changingLabels)->UseManualTime()->Iterations(timedFrames);
-BENCHMARK(unchangedLabels)->UseManualTime()->Iterations(timedFrames);
-static const bench::Ratio labels("labels", "changingLabels", "unchangedLabels", 3);
-
-static void runningActions(benchmark::State& state)
+static void runsActions(benchmark::State& state)
 {
     static constexpr int nodeCount = 1000;
     TestStage stage;
@@ -53,10 +51,10 @@ static void runningActions(benchmark::State& state)
         node->run(repeatForever(sequence({ moveBy(1, { 100, 50 }), moveBy(1, { -100, -50 }) })));
         stage.add(node);
     }
+    bench::Ratio ratio(state, 0.1);
     for (auto _ : state)
-        actions().step(frame);
+        ratio.round(bench::secondsOf([] { actions().step(frame); }), frame);
 }
-BENCHMARK(runningActions);
-static const bench::Ratio actionsRatio("actions", "runningActions", frame, 0.1);
+BENCHMARK(runsActions);
 
 } // namespace engine

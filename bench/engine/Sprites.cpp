@@ -16,10 +16,12 @@ struct BareSprite {
     std::array<std::uint8_t, 4> rgba;
 };
 
-static void writeVertices(const std::vector<BareSprite>& sprites, std::vector<Vertex>& vertices)
+static void writeVertices(
+    const std::vector<std::unique_ptr<BareSprite>>& sprites, std::vector<Vertex>& vertices)
 {
     Vertex* vertex = vertices.data();
-    for (const auto& [position, area, rgba] : sprites) {
+    for (const auto& sprite : sprites) {
+        const auto& [position, area, rgba] = *sprite;
         const Point half{ area.width / 2, area.height / 2 };
         const Point low = position - half, high = position + half;
         *vertex++ = { low, { area.x, area.top() }, rgba };
@@ -31,47 +33,40 @@ static void writeVertices(const std::vector<BareSprite>& sprites, std::vector<Ve
     benchmark::ClobberMemory();
 }
 
-// Both ways work in the same frames.
-static void spriteFrames(benchmark::State& state, bool bare)
+static void movesSprites(benchmark::State& state)
 {
     TestStage stage;
     const Picture picture =
         make<Texture>(Pixels{ side, side, std::vector<std::uint8_t>(side * side * 4, 255) });
     std::vector<RefPtr<Sprite>> sprites;
+    std::vector<std::unique_ptr<BareSprite>> bareSprites; // they lie as far apart as the others
     for (int i = 0; i < spriteCount; ++i) {
         sprites.push_back(make<Sprite>(picture));
+        bareSprites.push_back(
+            std::make_unique<BareSprite>(BareSprite{ {}, picture.area, { 255, 255, 255, 255 } }));
         stage.add(sprites.back());
     }
-    std::vector<BareSprite> bareSprites(spriteCount, { {}, picture.area, { 255, 255, 255, 255 } });
     std::vector<Vertex> vertices(spriteCount * 4);
+    Canvas pixel(1, 1);
     int frame = 0;
-    timeFrames(state, [&](Painter& painter) {
+    bench::Ratio ratio(state, 4.5);
+    for (auto _ : state) {
         ++frame;
         for (int i = 0; i < spriteCount; ++i) {
             const Point place{ static_cast<float>((i * 7 + frame) % 640),
                 static_cast<float>((i * 13 + frame) % 960) };
-            bareSprites[i].position = place;
+            bareSprites[i]->position = place;
             sprites[i]->setPosition(place);
         }
-        const double loop = secondsOf([&] { writeVertices(bareSprites, vertices); });
-        const double walk = secondsOf([&] { scenes().draw(painter); });
-        painter.flush();
-        if (painter.drawCalls() != 1)
-            state.SkipWithError("the sprites take more than one draw call");
-        return bare ? loop : walk;
-    });
+        drawAside(pixel, [&](Painter& painter) {
+            const double loop = bench::secondsOf([&] { writeVertices(bareSprites, vertices); });
+            ratio.round(bench::secondsOf([&] { scenes().draw(painter); }), loop);
+            painter.flush();
+            if (painter.drawCalls() != 1)
+                state.SkipWithError("the sprites take more than one draw call");
+        });
+    }
 }
-
-static void movingSprites(benchmark::State& state)
-{
-    spriteFrames(state, false);
-}
-static void bareVertices(benchmark::State& state)
-{
-    spriteFrames(state, true);
-}
-BENCHMARK(movingSprites)->UseManualTime()->Iterations(timedFrames);
-BENCHMARK(bareVertices)->UseManualTime()->Iterations(timedFrames);
-static const bench::Ratio sprites("sprites", "movingSprites", "bareVertices", 6);
+BENCHMARK(movesSprites);
 
 } // namespace engine

@@ -30,18 +30,8 @@ std::string answer()
     return line + "]}}\n";
 }
 
-void parsesAnswer(benchmark::State& state)
-{
-    const std::string line = answer();
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    for (auto _ : state) {
-        Json::Value message;
-        reader->parse(line.data(), line.data() + line.size(), &message, nullptr);
-        benchmark::DoNotOptimize(message);
-    }
-}
-
-// All the way from the input buffer of the connection to the handler, with the line in the log.
+// All the way from the input buffer of the connection to the handler, with the line in the log, and the parsing
+// alone.
 void handlesAnswer(benchmark::State& state)
 {
     engine::setLogListener([](engine::LogLevel, std::string_view) {});
@@ -51,8 +41,9 @@ void handlesAnswer(benchmark::State& state)
     CMessageQueue queue;
     queue.Install(CMessageQueue::Received, 4 * net::LineReader::longestLine);
     net::LineReader reader;
+    const std::unique_ptr<Json::CharReader> parser(Json::CharReaderBuilder().newCharReader());
     const std::string sent = answer();
-    for (auto _ : state) {
+    const auto handle = [&] {
         std::ranges::copy(sent, reader.room().data());
         reader.received(sent.size());
         queue.PostMessage(CMessageQueue::Received, reader.line());
@@ -61,14 +52,19 @@ void handlesAnswer(benchmark::State& state)
         queue.PeekMessage(CMessageQueue::Received, line);
         net->process(line.data(), static_cast<unsigned>(line.size()));
         queue.RemoveMessage(CMessageQueue::Received);
-    }
+    };
+    const auto parse = [&] {
+        Json::Value message;
+        parser->parse(sent.data(), sent.data() + sent.size(), &message, nullptr);
+        benchmark::DoNotOptimize(message);
+    };
+    bench::Ratio ratio(state, 3);
+    for (auto _ : state)
+        ratio.round(bench::secondsOf(handle), bench::secondsOf(parse));
     engine::setLogListener(nullptr);
     if (heroes->heroes == 0)
         state.SkipWithError("the answers did not arrive");
 }
-
-BENCHMARK(parsesAnswer);
 BENCHMARK(handlesAnswer);
-const bench::Ratio answerRatio("answers", "handlesAnswer", "parsesAnswer", 3);
 
 } // namespace

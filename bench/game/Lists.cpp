@@ -38,44 +38,59 @@ private:
     GameStage game_;
 };
 
-} // namespace
-
-static void useGameData()
+template <class Frame> double quietestOf(const Frame& frame)
 {
-    engine::files::setDataFolder(GAME_DATA);
-    Base::initGameSqliteDBData();
+    static constexpr int frames = 50;
+    double quietest = frame();
+    for (int i = 1; i < frames; ++i)
+        quietest = std::min(quietest, frame());
+    return quietest;
 }
 
+} // namespace
+
 // To and fro between the latest message and the first one. Each frame brings another row.
-static void scrolls(benchmark::State& state, int messages)
+static double quietestScroll(int messages)
 {
-    useGameData();
     LongChat chat(messages);
     engine::TableView& list = chat.list();
     float way = -list.cellPlace(1).height;
-    for (auto _ : state) {
+    return quietestOf([&] {
         const float next = list.offset().y + way;
         if (next < list.lowestOffset().y || next > list.highestOffset().y)
             way = -way;
         list.setOffset(list.offset() + engine::Point{ 0, way });
-        state.SetIterationTime(chat.frame());
-    }
+        return chat.frame();
+    });
 }
 
-static void hears(benchmark::State& state, int messages)
+static double quietestMessage(int messages)
 {
-    useGameData();
     LongChat chat(messages);
-    for (auto _ : state) {
+    return quietestOf([&] {
         notifyMsg(DB::WorldMsgArrived);
-        state.SetIterationTime(chat.frame());
-    }
+        return chat.frame();
+    });
 }
 
-static constexpr int few = 10, many = 1000, frames = 100;
-BENCHMARK_CAPTURE(scrolls, few, few)->UseManualTime()->Iterations(frames)->Repetitions(1);
-BENCHMARK_CAPTURE(scrolls, many, many)->UseManualTime()->Iterations(frames)->Repetitions(1);
-BENCHMARK_CAPTURE(hears, few, few)->UseManualTime()->Iterations(frames)->Repetitions(1);
-BENCHMARK_CAPTURE(hears, many, many)->UseManualTime()->Iterations(frames)->Repetitions(1);
-static const bench::Ratio scrolling("scrolling_1000_rows", "scrolls/many", "scrolls/few", 1.5);
-static const bench::Ratio hearing("reloading_1000_rows", "hears/many", "hears/few", 2);
+// A long list costs hardly more than a short one.
+static void compare(benchmark::State& state, double (*quietest)(int messages), double limit)
+{
+    static constexpr int few = 10, many = 1000;
+    engine::files::setDataFolder(GAME_DATA);
+    Base::initGameSqliteDBData();
+    bench::Ratio ratio(state, limit);
+    for (auto _ : state)
+        ratio.round(quietest(many), quietest(few));
+}
+
+static void scrollsLongList(benchmark::State& state)
+{
+    compare(state, quietestScroll, 1.5);
+}
+static void reloadsLongList(benchmark::State& state)
+{
+    compare(state, quietestMessage, 2);
+}
+BENCHMARK(scrollsLongList)->Iterations(1)->Repetitions(3);
+BENCHMARK(reloadsLongList)->Iterations(1)->Repetitions(3);

@@ -1,6 +1,9 @@
 #include "bench/Ratio.h"
 #include "bench/game/AllPages.h"
+#include "bench/game/WorkedTime.h"
 #include "engine/base/Files.h"
+#include "engine/draw/Effects.h"
+#include "engine/draw/Window.h"
 #include "game/base/GameFiles.h"
 #include "names/VarnUI.h"
 #include "tests/screens/GameStage.h"
@@ -9,85 +12,121 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
 #include <functional>
 
-static constexpr double frame = 1.0 / 30;
+namespace {
 
-static void prepare(GameStage& game)
+template <class Draw> double workOf(const Draw& draw)
 {
-    game.network.set("war.team", 1);
-    game.open("CenterMenu");
+    const double start = workedByAllSeconds();
+    draw();
+    glFinish(); // the driver draws on other threads
+    return workedByAllSeconds() - start;
 }
 
-// The fastest of many frames of a page; something happens before each.
-static double fastestFrame(GameStage& game, int page, int frames, const std::function<void(int)>& happens)
+// A loop that draws as many quads as the main menu, the busiest page, and covers the screen as often.
+class BareFrame {
+public:
+    double draw()
+    {
+        return workOf([this] {
+            engine::Painter& painter = engine::window().beginFrame();
+            painter.onto(canvas_.target(), [&] {
+                for (int i = 0; i < quads; ++i) {
+                    const engine::Point place{ static_cast<float>(i * 7 % (width - side)),
+                        static_cast<float>(i * 13 % (height - side)) };
+                    painter.picture(picture_, { place.x, place.y, side, side }, engine::Color(), 255);
+                }
+            });
+            painter.flush();
+        });
+    }
+
+private:
+    static constexpr int quads = 500, side = 73, width = 640, height = 960; // 4.3 times the screen
+    static constexpr std::size_t bytes = std::size_t(4) * side * side;
+
+    engine::Canvas canvas_{ width, height };
+    engine::Picture picture_ =
+        engine::make<engine::Texture>(engine::Pixels{ side, side, std::vector<std::uint8_t>(bytes, 200) });
+};
+
+struct Frames {
+    double page, bare;
+};
+
+// The quietest of many frames of a page, and of as many bare ones: they take turns. Something happens before
+// each.
+Frames quietestFrames(GameStage& game, int page, int frames, const std::function<void(int)>& happens = {})
 {
     UI::LayerBase::showUI(page);
     game.rest();
-    double fastest = frame * frames;
+    BareFrame bare;
+    Frames quietest{ workOf([&game] { game.step(); }), bare.draw() };
     for (int i = 0; i < frames; ++i) {
-        happens(i);
-        const auto start = std::chrono::steady_clock::now();
-        game.step();
-        glFinish(); // the driver draws on other threads
-        const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
-        fastest = std::min(fastest, passed.count());
+        if (happens)
+            happens(i);
+        quietest.page = std::min(quietest.page, workOf([&game] { game.step(); }));
+        quietest.bare = std::min(quietest.bare, bare.draw());
     }
-    return fastest;
+    return quietest;
 }
 
-static void setUpData()
+// Everything is open.
+struct OpenGame : GameStage {
+    OpenGame()
+    {
+        network.set("war.team", 1);
+        open("CenterMenu");
+    }
+};
+
+template <class Draw> void compare(benchmark::State& state, double limit, const Draw& draw)
 {
     engine::files::setDataFolder(GAME_DATA);
     Base::initGameSqliteDBData();
-}
-
-static void drawsPage(benchmark::State& state, int page, const std::function<void(GameStage&, int)>& happens)
-{
-    setUpData();
-    GameStage game;
-    prepare(game);
-    constexpr int frames = 60;
-    for (auto _ : state)
-        state.SetIterationTime(fastestFrame(game, page, frames, [&](int i) { happens(game, i); }));
+    OpenGame game;
+    bench::Ratio ratio(state, limit);
+    for (auto _ : state) {
+        const Frames frames = draw(game);
+        ratio.round(frames.page, frames.bare);
+    }
 }
 
 // The scenery moves, badges hop, and the gold pool counts.
-static void drawsMainMenu(benchmark::State& state)
+void drawsMainMenu(benchmark::State& state)
 {
-    drawsPage(state, UI::PageCenterMenu, [](GameStage&, int) {});
+    compare(state, 1.6, [](GameStage& game) { return quietestFrames(game, UI::PageCenterMenu, 60); });
 }
 
 // The finger drags the map of the camp war to and fro.
-static void scrollsWarMap(benchmark::State& state)
+void scrollsWarMap(benchmark::State& state)
 {
-    constexpr int there = 30, way = 10;
-    static constexpr engine::Point start{ 500, 500 };
-    drawsPage(state, UI::PageWarField, [](GameStage& game, int i) {
-        if (i == 0)
-            game.press(start);
-        const int steps = i < there ? i : 2 * there - i;
-        game.moveTo({ start.x - static_cast<float>(steps * way), start.y });
+    compare(state, 0.7, [](GameStage& game) {
+        constexpr int there = 30, way = 10;
+        static constexpr engine::Point start{ 500, 500 };
+        return quietestFrames(game, UI::PageWarField, 60, [&game](int i) {
+            if (i == 0)
+                game.press(start);
+            const int steps = i < there ? i : 2 * there - i;
+            game.moveTo({ start.x - static_cast<float>(steps * way), start.y });
+        });
     });
 }
 
-static void drawsSlowestPage(benchmark::State& state)
+void drawsSlowestPage(benchmark::State& state)
 {
-    setUpData();
-    GameStage game;
-    prepare(game);
-    constexpr int frames = 10;
-    for (auto _ : state) {
-        double slowest = 0;
-        for (const int page : allPages())
-            slowest = std::max(slowest, fastestFrame(game, page, frames, [](int) {}));
-        state.SetIterationTime(slowest);
-    }
+    compare(state, 1.8, [](GameStage& game) {
+        Frames slowest = quietestFrames(game, UI::PageCenterMenu, 10);
+        for (const int page : allPages()) {
+            const Frames frames = quietestFrames(game, page, 10);
+            slowest = { std::max(slowest.page, frames.page), std::min(slowest.bare, frames.bare) };
+        }
+        return slowest;
+    });
 }
-BENCHMARK(drawsSlowestPage)->UseManualTime()->Iterations(1)->Repetitions(1);
-BENCHMARK(drawsMainMenu)->UseManualTime()->Iterations(1)->Repetitions(3);
-BENCHMARK(scrollsWarMap)->UseManualTime()->Iterations(1)->Repetitions(3);
-static const bench::Ratio menu("main_menu_frame", "drawsMainMenu", frame, 0.25);
-static const bench::Ratio war("war_map_frame", "scrollsWarMap", frame, 0.5);
-static const bench::Ratio slowest("slowest_page_frame", "drawsSlowestPage", frame, 0.5);
+BENCHMARK(drawsSlowestPage)->Iterations(1)->Repetitions(1);
+BENCHMARK(drawsMainMenu)->Iterations(1)->Repetitions(3);
+BENCHMARK(scrollsWarMap)->Iterations(1)->Repetitions(3);
+
+} // namespace

@@ -15,7 +15,7 @@
 #include <malloc.h>
 #include <new>
 
-static constexpr double newPageSeconds = 0.05, knownPageSeconds = 0.05;
+static constexpr double mostSeconds = 0.05; // for any frame in which a page opens
 
 // Of the frames in which a page opens over the menu.
 static double slowestFrame(GameStage& game, int page)
@@ -65,18 +65,18 @@ static void openPages(benchmark::State& state, bool known)
     GameStage game;
     preload(game);
     game.open("CenterMenu");
-    const double limit = known ? knownPageSeconds : newPageSeconds;
+    bench::Ratio ratio(state, 1);
     for (auto _ : state) {
         double slowest = 0;
         for (const int page : allPages()) {
             if (page == UI::PageCenterMenu)
                 continue;
             double best = slowestFrame(game, page, known);
-            for (int more = 2; more > 0 && best > limit; --more)
+            for (int more = 2; more > 0 && best > mostSeconds; --more)
                 best = std::min(best, slowestFrame(game, page, known));
             slowest = std::max(slowest, best);
         }
-        state.SetIterationTime(slowest);
+        ratio.round(slowest, mostSeconds);
     }
 }
 
@@ -146,7 +146,5 @@ static void opensPagesForLong(benchmark::State& state)
     }
 }
 BENCHMARK(opensPagesForLong)->Iterations(1)->Repetitions(1);
-BENCHMARK(opensNewPages)->UseManualTime()->Iterations(1)->Repetitions(1);
-BENCHMARK(opensKnownPages)->UseManualTime()->Iterations(1)->Repetitions(1);
-static const bench::Ratio newPages("slowest_frame_of_a_new_page", "opensNewPages", newPageSeconds, 1);
-static const bench::Ratio knownPages("slowest_frame_of_a_known_page", "opensKnownPages", knownPageSeconds, 1);
+BENCHMARK(opensNewPages)->Iterations(1)->Repetitions(1);
+BENCHMARK(opensKnownPages)->Iterations(1)->Repetitions(1);

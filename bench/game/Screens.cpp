@@ -58,18 +58,18 @@ static void buildsScreen(benchmark::State& state)
     Busy stage;
     const UI::ControlRecord layout = busyLayout();
     const auto earlier = build(layout); // the first screen has loaded the pictures that all share
+    bench::Ratio ratio(state, 1);
     for (auto _ : state)
-        benchmark::DoNotOptimize(build(layout));
+        ratio.round(bench::secondsOf([&] { benchmark::DoNotOptimize(build(layout)); }), frame);
 }
 BENCHMARK(buildsScreen);
-static const bench::Ratio building("screen of 300 controls, built", "buildsScreen", frame, 1);
 
 static void drawsScreen(benchmark::State& state)
 {
     Busy stage;
     stage.add(build(busyLayout()));
+    bench::Ratio ratio(state, 0.5);
     for (auto _ : state)
-        stage.step();
+        ratio.round(bench::secondsOf([&] { stage.step(); }), frame);
 }
 BENCHMARK(drawsScreen);
-static const bench::Ratio drawing("screen of 300 controls, drawn", "drawsScreen", frame, 0.5);
