@@ -21,7 +21,7 @@ namespace {
 enum Point : unsigned { Boss = 14 }; // the main base of a camp has the camp's number
 constexpr std::int64_t milliseconds = 1000, restSeconds = 60, protectionSeconds = 120,
                        resetSeconds = 6 * 60 * 60;
-constexpr std::int64_t meritOfHeroes = 1000;
+constexpr std::int64_t meritOfHeroes = 1000, meritOfBoss = 500; // for who brings him down
 
 const Json::Value& rowOf(const World& world, const Json::Value& point)
 {
@@ -215,15 +215,17 @@ Code attack(Request& request)
                 request.ask["fort_id"].asUInt() == Boss ? request.world.ids["warBoss"][0] : Json::Value() });
 }
 
-void hurtBoss(Request& request, Json::Value& point)
+// True when he falls.
+bool hurtBoss(Request& request, Json::Value& point)
 {
     const std::int64_t left =
         std::max<std::int64_t>(0, request.player.number("war.bossLife") - lossOfBoss(request.player));
     request.player["war.bossLife"] = left;
     if (left > 0)
-        return;
+        return false;
     take(request, point);
     request.player["war.resetsAt"] = now() + resetSeconds;
+    return true;
 }
 
 // True when he was the last one, and the point is taken. The boss stands behind his.
@@ -236,53 +238,15 @@ bool beatDefender(Request& request, Json::Value& point)
     return isTaken;
 }
 
-// Until a point is taken, a winner attacks again without a rest.
-Code finish(Request& request)
-{
-    Player& player = request.player;
-    const std::int64_t exploit = player.number("war.exploit");
-    if (const Code code = endDuel(request); code != Done)
-        return code;
-    Json::Value* const fought = pointOf(request.player, request.got["foe"]);
-    if (!fought)
-        return NoSuchThing; // another fight
-    Json::Value& point = *fought;
-    const Json::Value defenders = point["player_n"];
-    const bool wasHeldByMonsters = isHeldByMonsters(point);
-    const bool isBoss = request.got["foe"].asUInt() == Boss && defenders.asInt() == 0;
-    request.got["isTaken"] = false;
-    if (request.got["hasWon"].asBool()) {
-        player.add("war.win_count", 1);
-        const std::int64_t merit = rowOf(request.world, request.got["foe"])["exploit"].asInt64();
-        player.add("war.exploit", player["war.isHero"].asBool() ? 2 * merit : merit); // heroes earn more
-        if (isBoss)
-            hurtBoss(request, point);
-        else
-            request.got["isTaken"] = beatDefender(request, point);
-    }
-    if (request.got["isTaken"].asBool() || !request.got["hasWon"].asBool())
-        player["war.attacksAt"] = now() + restSeconds;
-    request.got["isBoss"] = isBoss;
-    request.got["defenders"] = defenders;
-    request.got["defendersLeft"] = point["player_n"];
-    request.got["exploit"] = exploit;
-    request.got["fighter"] = request.world.peer(strengthOf(request, request.got["foe"]));
-    if (wasHeldByMonsters) {
-        request.got["fighter"]["totalPower"] = Json::Int64(strengthOf(request, request.got["foe"]));
-        request.got["fighter"]["userRole"] = say("魔军守将");
-        request.got["fighter"]["id"] =
-            isBoss ? request.world.ids["warBoss"][0] : anyOf(request.world.ids["strong-monsters"]);
-    }
-    return Done;
-}
-
-// Those of a camp, each with his merit. Of those who do not play, whoever has enough of it is a hero.
+// Those of a camp, each with his merit. Of those who do not play, whoever has enough of it is a hero, until he loses his
+// place.
 std::vector<Json::Value> peopleOf(Request& request, const Json::Value& camp)
 {
     std::vector<Json::Value> all;
     for (Json::Value person : request.world.people)
         if (person["team"] == camp) {
-            person["isHero"] = person["exploit"].asInt64() >= meritOfHeroes;
+            if (!person.isMember("isHero"))
+                person["isHero"] = person["exploit"].asInt64() >= meritOfHeroes;
             all.push_back(person);
         }
     for (Player* player : request.world.players())
@@ -303,9 +267,65 @@ Json::Value heroesAmong(const Json::Value& people)
     return heroes;
 }
 
+Json::Value heroesOf(Request& request, const Json::Value& camp)
+{
+    return heroesAmong(ranked(peopleOf(request, camp), "exploit"));
+}
+
+// Merit makes heroes while their camp has places.
+void honourMerit(Request& request)
+{
+    const Json::Value camp = request.player["war.team"];
+    if (camp != 0 && request.player.number("war.exploit") >= meritOfHeroes
+        && heroesOf(request, camp).size() < rowOf(request.world, camp)["maxHeroes"].asUInt())
+        request.player["war.isHero"] = true;
+}
+
+// Until a point is taken, a winner attacks again without a rest.
+Code finish(Request& request)
+{
+    Player& player = request.player;
+    const std::int64_t exploit = player.number("war.exploit");
+    if (const Code code = endDuel(request); code != Done)
+        return code;
+    Json::Value* const fought = pointOf(request.player, request.got["foe"]);
+    if (!fought)
+        return NoSuchThing; // another fight
+    Json::Value& point = *fought;
+    const Json::Value defenders = point["player_n"];
+    const bool wasHeldByMonsters = isHeldByMonsters(point);
+    const bool isBoss = request.got["foe"].asUInt() == Boss && defenders.asInt() == 0;
+    request.got["isTaken"] = false;
+    if (request.got["hasWon"].asBool()) {
+        honourMerit(request);
+        player.add("war.win_count", 1);
+        std::int64_t merit = rowOf(request.world, request.got["foe"])["exploit"].asInt64();
+        if (!isBoss)
+            request.got["isTaken"] = beatDefender(request, point);
+        else if (hurtBoss(request, point))
+            merit = meritOfBoss;
+        player.add("war.exploit", player["war.isHero"].asBool() ? 2 * merit : merit); // heroes earn more
+    }
+    if (request.got["isTaken"].asBool() || !request.got["hasWon"].asBool())
+        player["war.attacksAt"] = now() + restSeconds;
+    request.got["isBoss"] = isBoss;
+    request.got["defenders"] = defenders;
+    request.got["defendersLeft"] = point["player_n"];
+    request.got["exploit"] = exploit;
+    request.got["fighter"] = request.world.peer(strengthOf(request, request.got["foe"]));
+    if (wasHeldByMonsters) {
+        request.got["fighter"]["totalPower"] = Json::Int64(strengthOf(request, request.got["foe"]));
+        request.got["fighter"]["userRole"] = say("魔军守将");
+        request.got["fighter"]["id"] =
+            isBoss ? request.world.ids["warBoss"][0] : anyOf(request.world.ids["strong-monsters"]);
+    }
+    return Done;
+}
+
 // The others may fight for a place among the heroes of their camp.
 Code rankHeroes(Request& request)
 {
+    honourMerit(request);
     const Player& player = request.player;
     const Json::Value people = ranked(peopleOf(request, request.ask["team"]), "exploit");
     request.got["place"] = "0";
@@ -322,14 +342,25 @@ Code rankHeroes(Request& request)
 // The least of them defends his place.
 Code attackHero(Request& request)
 {
-    const Json::Value heroes = heroesAmong(ranked(peopleOf(request, request.player["war.team"]), "exploit"));
+    const Json::Value heroes = heroesOf(request, request.player["war.team"]);
     if (heroes.empty())
         return NotPossible;
     const Json::Value& hero = heroes[heroes.size() - 1];
     return beginDuel(request, { "rivals", hero["totalPower"].asInt64(), hero });
 }
 
-// Whoever beats a hero becomes one.
+void dismissHero(Request& request, const Json::Value& userId)
+{
+    if (Player* const player = request.world.player(userId.asUInt())) {
+        (*player)["war.isHero"] = false;
+        return request.world.keep(*player);
+    }
+    Json::Value fields;
+    fields["isHero"] = false;
+    request.world.changePerson(userId.asString(), fields);
+}
+
+// Whoever beats a hero takes his place.
 Code finishHero(Request& request)
 {
     constexpr std::int64_t heroExploit = 20;
@@ -339,6 +370,7 @@ Code finishHero(Request& request)
     if (request.got["hasWon"].asBool()) {
         request.player.add("war.exploit", heroExploit);
         request.player["war.isHero"] = true;
+        dismissHero(request, request.got["foe"]["userId"]);
     }
     return Done;
 }

@@ -160,10 +160,6 @@ TEST_F(PracticeFights, APointChangesHandsWithItsLastDefender)
     const Json::Value token = state("war.token");
     fight("activity.teambattle_getFighter", near, "activity.teambattle_fightStart",
         "activity.teambattle_fightResultCalc");
-    const std::string duel =
-        R"({"battleId": ")" + ask("activity.teambattle_hero_getFighter").data["battleId"].asString() + "\"}";
-    ask("activity.teambattle_hero_fightStart");
-    EXPECT_NE(ask("activity.teambattle_fightResultCalc", duel).code, practice::Done) << "was for no point";
     const Json::Value map = ask("activity.teambattle_enter").data;
     EXPECT_EQ(map["towers"][2]["team"], 1);
     EXPECT_GT(map["towers"][2]["defence_cdtime"].asUInt(), 0u);

@@ -287,6 +287,7 @@ void PracticeRequests::askActivities()
     fight([](Activities& activities) { activities.requestHeroChallengeFight(1); });
     fight([](Activities& activities) { activities.requestAbyssUnderGroundDiff(1); });
     fight([](Activities& activities) { activities.requestWarFieldFight(3); });
+    server.set("war.isHero", false); // his merit has made him one
     fight([](Activities& activities) { activities.requestWarFieldHeroFight(); });
 
     using Dragon = DB::IDragonCityHandler;
