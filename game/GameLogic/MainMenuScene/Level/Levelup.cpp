@@ -32,18 +32,31 @@ private:
         showPulsing(getControllById(Levelup::Hint), true);
         const DB::LevelUpInfo& info = players_->getLevelUpInfo();
         const auto before = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel));
-        const auto now = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel + 1));
+        const auto now = PlayerExpDataBase::find(static_cast<unsigned>(info.newLevel));
         if (!before || !now)
             return destroyMyself();
         setLabelString(Levelup::Level, DB::text(Texts::LevelReached, now.level()));
         showGrowth(Levelup::Bag, Levelup::OldBag, Levelup::NewBag, info.oriBpCount, info.newBpCount);
         showGrowth(Levelup::Friends, Levelup::OldFriends, Levelup::NewFriends, before.friendLimit(),
             now.friendLimit());
-        showCtrlById(Levelup::Unlocked, now.unlockTextId() != 0);
-        setLabelString(Levelup::Unlock, DB::text(now.unlockTextId()));
+        const std::string news = newsOf(before.level() + 1, now.level());
+        showCtrlById(Levelup::Unlocked, !news.empty());
+        setLabelString(Levelup::Unlock, news);
         runLevelUpAction();
         delayToCallFun(1, { this, [this] { isReady_ = true; } });
         screens().showNoviceWizardLayer(1, -1);
+    }
+
+    // Several levels may come at once, and each has opened something.
+    static std::string newsOf(unsigned first, unsigned last)
+    {
+        std::string news;
+        for (unsigned level = first, told = 0; level <= last; ++level)
+            if (const unsigned text = PlayerExpDataBase::find(level).unlockTextId(); text != told) {
+                news += (news.empty() ? "" : "\n") + DB::text(text);
+                told = text;
+            }
+        return news;
     }
 
     // What stayed as it was is not worth a row.
