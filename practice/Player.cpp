@@ -140,7 +140,7 @@ bool Player::pay(std::int64_t gold)
     if (number("info.gold") < gold)
         return false;
     add("info.gold", -gold);
-    add("mall.spent", gold);
+    (*this)["mall.spent"] = Json::Int64(std::max<std::int64_t>(0, number("mall.spent") + gold));
     return true;
 }
 

@@ -52,7 +52,7 @@ public:
     void enter();
     // Those who are free again leave him, unless their work is still to be paid.
     void dismissGuards();
-    // False when he has too little gold; then he keeps it.
+    // False when he has too little gold; then he keeps it. What is below 0 comes back to him, and was not spent.
     bool pay(std::int64_t gold);
 
     // Free places in the fuller of his two bags; below 0 when things lie beside it.

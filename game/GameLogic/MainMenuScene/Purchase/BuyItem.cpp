@@ -56,13 +56,20 @@ class BuyItem : public ModelLayerBase {
         return equip ? DB::strengthenCostOf(equip->getResData()) : EquipStrenthenDataBase();
     }
 
+    unsigned missingEssence() const
+    {
+        const unsigned owned = equips_->getEssenceVale(), needed = cost().essence();
+        return needed > owned ? needed - owned : 0;
+    }
+
+    unsigned wholePrice() const { return missingEssence() * essencePrice + cost().gold(); }
+
     std::string costText() const
     {
-        const unsigned owned = equips_->getEssenceVale(), needed = cost().essence(), gold = cost().gold();
-        const unsigned missing = needed > owned ? needed - owned : 0;
-        return cost() ? DB::text(
-                   Texts::EssenceOffer, missing * essencePrice, missing, gold, missing * essencePrice + gold)
-                      : "";
+        const unsigned missing = missingEssence();
+        return cost()
+            ? DB::text(Texts::EssenceOffer, missing * essencePrice, missing, cost().gold(), wholePrice())
+            : "";
     }
 
     void strengthen()
@@ -70,7 +77,7 @@ class BuyItem : public ModelLayerBase {
         const DB::BagEquip* equip = equips_->getViewedEquip();
         if (!equip)
             return;
-        if (!canPay(cost().gold()))
+        if (!canPay(wholePrice()))
             return notifyMsg(QuickPurchaseClosed, this);
         constexpr int paysWithGold = 1;
         equips_->RequestEquipStrong(
