@@ -34,6 +34,8 @@ constexpr struct {
     { Destination::CampWar, 34, Texts::WarNeedLevel },
 };
 
+constexpr unsigned turbanAltar = 110; // stands before the first rebirth and the special battles
+
 unsigned levelFor(Destination place)
 {
     const auto* gate = std::ranges::find(gates, place, [](const auto& each) { return each.place; });
@@ -85,6 +87,8 @@ void goTo(Destination place)
     for (const auto& gate : gates)
         if (gate.place == place && !hasLevel(gate.level, gate.text))
             return;
+    if ((place == Destination::Rebirth || place == Destination::SpecialBattles) && !hasWon(turbanAltar))
+        return;
     switch (place) {
     case Destination::None:
         return;

@@ -34,9 +34,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::LevelGifts:
         return showUI(PageLevelAward);
     case CenterMenu::Boss:
-        if (!hasWon(bossBattle))
-            return;
-        return showUI(PageCopyBoss);
+        return goTo(Destination::SpecialBattles);
     case CenterMenu::Mail:
     case CenterMenu::Reports:
         arena_->requestDefenseHistory();
