@@ -17,7 +17,7 @@ namespace practice {
 namespace {
 
 constexpr unsigned opponents = 10, refreshPrice = 33;
-constexpr std::int64_t workSeconds = 3 * 60 * 60, holdSeconds = 24 * 60 * 60;
+constexpr std::int64_t workSeconds = 3 * 60 * 60, holdSeconds = 6 * 60 * 60;
 
 const Json::Value& rankRow(const Request& request, const Json::Value& rank)
 {
@@ -174,7 +174,7 @@ void capture(Request& request, const Json::Value& loser)
 }
 
 // The defender reads of it. When he has lost, the attacker has his place, and he has some time for revenge.
-void report(Player& defender, Json::Value attack, std::int64_t rank, bool hasLost)
+void report(Player& defender, Json::Value attack, std::int64_t rank, bool hasLost, std::int64_t time = now())
 {
     constexpr std::int64_t revengeSeconds = 2 * 60 * 60;
     constexpr unsigned mostReports = 20;
@@ -190,7 +190,7 @@ void report(Player& defender, Json::Value attack, std::int64_t rank, bool hasLos
     for (const Json::Value& other : attacks)
         last = std::max(last, other["uniqueId"].asInt64());
     attack["uniqueId"] = Json::Int64(last + 1);
-    attack["genTime"] = dateOf(now());
+    attack["attackedAt"] = Json::Int64(time);
     attack["revengeEndtime"] = Json::Int64(hasLost ? now() + revengeSeconds : 0);
     attack["status"] = hasLost;
     attacks.insert(0, attack);
@@ -200,6 +200,17 @@ void report(Player& defender, Json::Value attack, std::int64_t rank, bool hasLos
     Json::Value news;
     news["fightHistoryFlag"] = true;
     defender.tell({ "arena.underAttack", news });
+}
+
+// Whoever beats his master is free.
+void freeFrom(Player& player, const Json::Value& loser)
+{
+    if (player["master"]["userId"] != loser["userId"])
+        return;
+    player["master"] = Json::objectValue;
+    player["master.userId"] = 0;
+    player["info.isSlave"] = false;
+    player["info.endTime"] = 0;
 }
 
 // Whoever beats a better one takes his place. The first fifty are paid for it.
@@ -218,6 +229,7 @@ Code finish(Request& request)
     if (request.got["hasWon"].asBool()) {
         player["info.rank"] = std::min(rank, foe["rank"].asInt64());
         player.add("arena.victories", 1);
+        freeFrom(player, foe);
         addHonour(request, honour);
         request.got["addHonour"] = honour;
     }
@@ -240,6 +252,10 @@ Code finish(Request& request)
 // The main menu asks for them with every visit. They are old once the arena has told that there are new ones.
 Code showAttacks(Request& request)
 {
+    request.got["attacks"] = request.player["attacks"];
+    for (Json::Value& attack : request.got["attacks"])
+        if (attack.isMember("attackedAt"))
+            attack["genTime"] = dateOf(attack["attackedAt"].asInt64());
     if (request.player["toldOfAttacks"].asBool())
         request.player["newAttacks"] = false;
     return Done;
@@ -397,17 +413,21 @@ void attackOvernight(const World& world, Player& player)
 {
     constexpr unsigned mostAttacks = 2, farthest = 10;
     constexpr int nearest = 3; // places above or below the player's own strength
+    constexpr std::int64_t wholeDay = 24 * 60 * 60;
     const std::int64_t power = player.number("info.totalPower");
+    std::int64_t time = endOfDay(now()) - wholeDay; // midnight
     for (unsigned attacks = 1 + randombytes_uniform(mostAttacks); attacks > 0; --attacks) {
         const Json::Value& attacker =
             world.peer(power, static_cast<int>(randombytes_uniform(2 * nearest)) - nearest);
         const bool hasLost = attacker["totalPower"].asInt64() > power;
-        report(player, attacker, player.number("info.rank") + 1 + randombytes_uniform(farthest), hasLost);
-        if (!hasLost)
+        time += randombytes_uniform(static_cast<unsigned>((now() - time) / attacks + 1));
+        report(
+            player, attacker, player.number("info.rank") + 1 + randombytes_uniform(farthest), hasLost, time);
+        if (!hasLost || time + holdSeconds <= now())
             continue;
         player["master"] = attacker;
         player["info.isSlave"] = true;
-        player["info.endTime"] = Json::Int64(now() + holdSeconds);
+        player["info.endTime"] = Json::Int64(time + holdSeconds);
     }
 }
 
