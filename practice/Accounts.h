@@ -17,6 +17,7 @@ public:
     // Without a password only the channel logs it in.
     void add(const std::string& name, const std::string& password);
     bool isRight(const std::string& name, const std::string& password) const;
+    bool hasPassword(const std::string& name) const { return accounts_[name]["password"].asString() != ""; }
 
     unsigned pubId(const std::string& name) const { return accounts_[name]["pubId"].asUInt(); }
     // The player behind the account, 0 before it has a role.

@@ -6,7 +6,6 @@
 #include "practice/Request.h"
 
 #include <algorithm>
-#include <set>
 
 namespace practice {
 
@@ -23,7 +22,7 @@ std::int64_t countOf(const Json::Value& things)
     return sum;
 }
 
-std::int64_t progressOf(const World& world, const Player& player, const Json::Value& id)
+std::int64_t progressOf(const Player& player, const Json::Value& id)
 {
     enum { Level = 1, WonBattles, Heroes, Equipment, ArenaVictories };
     switch (id.asInt()) {
@@ -31,19 +30,22 @@ std::int64_t progressOf(const World& world, const Player& player, const Json::Va
         return player.number("info.level");
     case WonBattles:
         return player.state["battles"].size();
-    case Heroes: { // each of them counts once
-        std::set<unsigned> heroes;
-        for (const Json::Value& card : player.state["cards"])
-            if (const Json::Value& row = cardRow(world.tables, card["id"]); row["type"].asUInt() == HeroCard)
-                heroes.insert(row["heroId"].asUInt());
-        return static_cast<std::int64_t>(heroes.size());
-    }
+    case Heroes:
+        return player.state["heroesHad"].size();
     case Equipment:
         return countOf(player.state["bag"]) + player.state["worn"].size();
     case ArenaVictories:
         return player.number("arena.victories");
     }
     return 0;
+}
+
+// Each of them counts once, and also after he was given away.
+void rememberHeroes(const World& world, Player& player)
+{
+    for (const Json::Value& card : player.state["cards"])
+        if (const Json::Value& row = cardRow(world.tables, card["id"]); row["type"].asUInt() == HeroCard)
+            player.state["heroesHad"][row["heroId"].asString()] = true;
 }
 
 std::string nameOf(const Json::Value& row)
@@ -69,7 +71,7 @@ Code list(Request& request)
         entry["achieve"] = !state.isNull();
         entry["achieveTime"] = state.get("time", 0);
         entry["receive"] = state.get("isTaken", false);
-        entry["guage"] = Json::Int64(progressOf(request.world, request.player, row["id"]));
+        entry["guage"] = Json::Int64(progressOf(request.player, row["id"]));
         entry["peopleCount"] = others;
         request.got["achievements"].append(entry);
     }
@@ -107,9 +109,10 @@ Code takeAll(Request& request)
 
 std::vector<Message> followAchievements(const World& world, Player& player)
 {
+    rememberHeroes(world, player);
     std::vector<Message> news;
     for (const Json::Value& row : world.tables.rows(table)) {
-        if (!stateOf(player, row).isNull() || progressOf(world, player, row["id"]) < row["target"].asInt64())
+        if (!stateOf(player, row).isNull() || progressOf(player, row["id"]) < row["target"].asInt64())
             continue;
         Json::Value& state = player["achieved." + nameOf(row)];
         state["time"] = Json::Int64(now());

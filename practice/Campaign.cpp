@@ -237,6 +237,23 @@ Code listWays(Request& request)
     return Done;
 }
 
+// Those that the player can win for the first time.
+Code countNewElites(Request& request)
+{
+    constexpr int elite = 101;
+    const auto isNew = [&](const Json::Value& battle) {
+        return isBattleOpen(request.world, request.player, battle) && !isWon(request.player, battle)
+            && powerAt(request.world, battle) <= request.player.number("info.totalPower");
+    };
+    std::int64_t count = 0;
+    for (const Json::Value& storyline : request.world.lists["storylines"])
+        if (storyline["difficulty"].asInt() == elite)
+            for (const Json::Value& chapter : storyline["chapters"])
+                count += std::ranges::count_if(battlesOf(request.world, chapter), isNew);
+    request.got["newElites"] = Json::Int64(count);
+    return Done;
+}
+
 // The storylines of the campaign stand in their order. Elite and special battles are no part of it.
 std::int64_t progressOf(const World& world, const Json::Value& battle)
 {
@@ -329,6 +346,7 @@ void addCampaign(Actions& actions)
     actions["dup.getChapterPrize"] = openBox;
     actions["dup.elitepur"] = buyAttempt;
     actions["dup.cleanOut"] = sweep;
+    actions["dup.leftNum"] = countNewElites;
     actions["link.validate"] = listWays;
     actions["rank.passDegree"] = rankPlayers;
 }
@@ -393,6 +411,11 @@ Code payAttempt(Request& request, const Json::Value& battle)
     request.player.add("today.tries." + battle.asString(), -1);
     request.player.add("today.bought." + battle.asString(), 1);
     return Done;
+}
+
+std::int64_t powerAt(const World& world, const Json::Value& battle)
+{
+    return rowOf(world, battle)["battleValue"].asInt64();
 }
 
 std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json::Value& difficulty)

@@ -195,13 +195,13 @@ bool isPaidFor(const Request& request)
 }
 
 // What the last fight cost, if it never began.
-void giveBackCost(Player& player)
+void giveBackCost(Request& request)
 {
-    Json::Value& last = player["fight"];
+    Json::Value& last = request.player["fight"];
     if (last["fought"] != 0)
         return;
     for (const std::string& path : last["paid"].getMemberNames())
-        player.add(path, last["paid"][path].asInt64());
+        pay(request, path, Json::Int64(-last["paid"][path].asInt64()));
     last.removeMember("paid");
 }
 
@@ -211,6 +211,7 @@ void begin(Request& request, const char* cast, unsigned number, unsigned waves, 
     Json::Value fight;
     request.player.add("lastFight", 1);
     fight["battleId"] = std::to_string(request.player.number("lastFight"));
+    fight["begunBy"] = request.route;
     fight["cast"] = cast;
     fight["number"] = number;
     fight["fought"] = 0; // waves
@@ -218,7 +219,7 @@ void begin(Request& request, const char* cast, unsigned number, unsigned waves, 
     if (isPaidFor(request))
         fight["paid"] = request.player["fight"]["paid"];
     else {
-        giveBackCost(request.player);
+        giveBackCost(request);
         fight["paid"] = request.got["paid"];
     }
     fight["waves"] = waves;
@@ -263,9 +264,7 @@ Code beginBattle(Request& request)
         promisedFor(request.world, battle, nextStars(request.player, battle)));
     request.player["fight.battle"] = battle;
     request.player["fight.leader"] = leaderOf(request.world, battle);
-    const Json::Value& row =
-        request.world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
-    weigh(request.player, row["battleValue"].asInt64());
+    weigh(request.player, powerAt(request.world, battle));
     return showFighters(request);
 }
 
@@ -353,7 +352,7 @@ Code finishBattle(Request& request)
     meetMerchant(request.player);
     request.got["battle"] = battle;
     request.got["attempts"] = attemptsAt(request.world, request.player, battle);
-    request.player["fight"] = Json::objectValue;
+    request.player["fight"] = request.world.beginningOf("fight");
     return Done;
 }
 
@@ -389,7 +388,7 @@ Code payForFight(Request& request, const char* path, std::int64_t amount)
 {
     if (isPaidFor(request))
         return Done;
-    giveBackCost(request.player);
+    giveBackCost(request);
     request.got["paid"][path] = Json::Int64(amount);
     return pay(request, path, Json::Int64(amount));
 }
@@ -418,7 +417,7 @@ Code endDuel(Request& request)
         loseFight(request);
     else
         winFight(request, fight["prize"]);
-    request.player["fight"] = Json::objectValue;
+    request.player["fight"] = request.world.beginningOf("fight");
     return Done;
 }
 

@@ -55,7 +55,7 @@ Game::Game(const Folders& folders, unsigned short port)
 
 std::vector<Message> Game::answer(Session& session, const std::string& name, const Json::Value& ask)
 {
-    Request request{ world_, session, session.player ? *session.player : nobody_, ask };
+    Request request{ world_, session, session.player ? *session.player : nobody_, ask, name };
     const Route* const route = routes_.find(name);
     if (const Json::Value* told = toldBefore(request.player, name, route, ask))
         return { { name, *told, Done } };
@@ -103,7 +103,7 @@ std::vector<Message> Game::push(Session& session, const std::string& name)
     const Route* const route = routes_.find(name);
     if (!session.player || !route)
         return {};
-    const Request request{ world_, session, *session.player, Json::Value::nullSingleton() };
+    const Request request{ world_, session, *session.player, Json::Value::nullSingleton(), name };
     if (!route->isAsked && !route->letter.isNull()) {
         receiveLetter(*session.player, fill(name, route->letter, request));
         return session.mirror.news(*session.player);

@@ -39,11 +39,11 @@ Code loginWithPassword(Request& request)
     return Done;
 }
 
-// The channel has asked for the password; an account begins with its first login.
+// The channel has asked for the password; an account begins with its first login. Whoever has a password here needs it.
 Code loginByChannel(Request& request)
 {
     const std::string name = request.ask["uin"].asString();
-    if (name.empty())
+    if (name.empty() || request.world.accounts.hasPassword(name))
         return WrongPassword;
     if (!request.world.accounts.isTaken(name))
         request.world.accounts.add(name, "");

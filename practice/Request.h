@@ -21,6 +21,7 @@ struct Request {
     Session& session;
     Player& player; // the session's, or nobody before it entered the game
     const Json::Value& ask;
+    const std::string route = {};
     Json::Value got = Json::objectValue; // what the route's file calls "$got..."
     Json::Value row = {}; // of the data table that the route names
     Json::Value marked = {}; // the element that the route marks

@@ -145,13 +145,22 @@ void demandKind(const Json::Value& value, const Json::Value& like, const std::st
         throw std::runtime_error('"' + name + "\" is something else");
 }
 
+void demandKindOfElements(const Json::Value& list, const Json::Value& like, const std::string& name)
+{
+    for (const Json::Value& element : list) {
+        demandKind(element, like, name);
+        if (like.isObject())
+            for (const std::string& field : like.getMemberNames())
+                demandKind(element[field], like[field], name + '.' + field);
+    }
+}
+
 // What players begin with by now, and he did not yet. What is called by a number he has or has not.
 Json::Value completed(Json::Value kept, const Json::Value& beginning, const std::string& part = "player")
 {
     demandKind(kept, beginning, part);
     if (beginning.isArray() && !beginning.empty())
-        for (const Json::Value& element : kept)
-            demandKind(element, beginning[0], part);
+        demandKindOfElements(kept, beginning[0], part);
     if (!beginning.isObject() || kept.isNull())
         return kept;
     for (const std::string& name : beginning.getMemberNames())

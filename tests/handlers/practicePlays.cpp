@@ -188,6 +188,16 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => me.info.gold 200
                 => calc.equips[0] 1115014
         )" },
+        Play{ "ArenaMaster", R"(
+            as captain
+            arena.getFighter {"defenser": 9002, "revenge": 0}
+            set fight.isLost false
+            arena.start
+            arena.resultCalc {"battleId": "1"}
+                => me.info.isSlave false
+            arena.myMaster
+                => userId 0
+        )" },
         Play{ "MilitaryRanks", R"(
             as captain
             arena.recommend {"refresh": 0}
@@ -249,9 +259,33 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set war.exploit 1300
             activity.teambattle_rank {"team": 2}
                 => selfRank "3"
-                => fightFlag true
+                => heroFlag true
+                => heroN 4
             activity.teambattle_rank {"team": 1}
                 => selfRank "0"
+            as captain
+            activity.teambattle_choose {"team": 2}
+            set war.exploit 1000
+            activity.teambattle_rank {"team": 2}
+                => fightFlag true
+            activity.teambattle_hero_getFighter
+            set fight.isLost false
+            activity.teambattle_hero_fightStart
+            activity.teambattle_hero_fightResultCalc {"battleId": "1"}
+            activity.teambattle_rank {"team": 2}
+                => heroFlag true
+                => heroN 4
+        )" },
+        Play{ "CampBoss", R"(
+            as captain
+            activity.teambattle_choose {"team": 1}
+            set war.bossLife 1
+            activity.teambattle_getFighter {"fort_id": 14}
+            set fight.isLost false
+            activity.teambattle_fightStart {"battleId": "1"}
+            activity.teambattle_fightResultCalc {"battleId": "1"}
+                => oldExploit 100
+                => newExploit 600
         )" },
         Play{ "CampVictory", R"(
             as emperor
@@ -402,6 +436,13 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             arena.getFighter {"defenser": captain, "revenge": 0}
             arena.recommend {"refresh": 0}
                 => leftNum 9
+        )" },
+        Play{ "ConvoyOfAnother", R"(
+            as captain
+            escort.getHoldupFighter {"userId": 1, "tUid": 9001}
+            arena.getFighter {"defenser": 9002, "revenge": 0}
+                => me.info.gold 20000
+                => me.mall.spent 1500
         )" },
         Play{ "TwoConvoys", R"(
             as captain

@@ -106,6 +106,27 @@ TEST_F(PracticeRules, LetOnlyTheOwnerIn)
     EXPECT_EQ(createRole("还有"), practice::NotPossible); // one role for each account
 }
 
+TEST_F(PracticeRules, BelieveNobodyUnchecked)
+{
+    logIn("captain");
+    EXPECT_EQ(refusal("arena.getFighter", R"({"defenser": 9002, "revenge": 0})"), practice::Done);
+    EXPECT_EQ(refusal("arena.start"), practice::Done);
+    const struct {
+        const char *route, *body;
+        unsigned code;
+    } cases[] = {
+        { "chat.sendCampMsg", R"({"content": "1", "money": -5})", practice::BadRequest },
+        { "varn.XKValidateLogin",
+            R"({"deviceId": "0", "channelId": 1, "app": "", "sdk": "", "uin": "emperor", "sess": ""})",
+            practice::WrongPassword },
+        { "fight.resultCalc", R"({"battleId": "1"})", practice::NotPossible },
+        { "escort.holdCalc", R"({"userId": 1, "battleId": "1"})", practice::NotPossible },
+        { "arena.resultCalc", R"({"battleId": "1"})", practice::Done },
+    };
+    for (const auto& [route, body, code] : cases)
+        EXPECT_EQ(refusal(route, body), code) << route;
+}
+
 TEST_F(PracticeRules, SellNothingWithoutGold)
 {
     logIn("captain");
@@ -213,8 +234,9 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
         EXPECT_EQ(practice::writeJson(session.player->state), practice::writeJson(state));
     }
     const std::string player = "player" + std::to_string(session.player->id()) + ".json";
-    for (const auto& [part, value] : { std::pair("cards", "{}"), std::pair("attacks", "[5]"),
-             std::pair("lettersToCome", R"(["soon"])") }) {
+    for (const auto& [part, value] :
+        { std::pair("cards", "{}"), std::pair("attacks", "[5]"), std::pair("lettersToCome", R"(["soon"])"),
+            std::pair("quests", R"([{"task_id": "1", "task_degree": "", "status": 0}])") }) {
         std::filesystem::remove(folder + '/' + player + ".damaged");
         Json::Value other = state;
         other[part] = *practice::parseJson(value);

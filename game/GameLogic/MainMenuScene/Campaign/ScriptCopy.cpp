@@ -39,6 +39,7 @@ class DuplicationScript : public UILayerBase {
         for (const auto clouds : { ScriptCopy::Clouds, ScriptCopy::NextClouds[0], ScriptCopy::NextClouds[1] })
             drift(*getControllById(clouds));
         campaign_->onRequestDupDiffOpenState();
+        campaign_->onRequestDupJingyingLeftNum(); // a fight may have changed it
         DB::handler<DB::IPlayerInfoHandler>()->onRequestExpLeftTime();
     }
 
