@@ -286,6 +286,7 @@ Player World::revived(const Json::Value& kept, unsigned userId) const
         beginner.state.removeMember(list);
     passTime(beginner);
     Player player(completed(kept, beginner.state));
+    player["info.equipBpCount"] = beginner["info.equipBpCount"]; // grows for nobody
     if (player.id() != userId || player.state["cards"].empty())
         throw std::runtime_error("he has no number or no heroes");
     computeHeroes(tables, player);
