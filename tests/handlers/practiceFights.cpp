@@ -284,6 +284,50 @@ TEST_F(PracticeFights, WhateverIsPaidForMakesStronger)
     }
 }
 
+// Also when the player has moved his cards after he saw the enemies.
+TEST_F(PracticeFights, EnemiesFallWhenTheirLifeIsSpent)
+{
+    const std::string battle = R"("chapter": 1, "battle": 101, "diff": 1, "userId": 1, "battleId": ")";
+    unsigned charms = 0;
+    for (unsigned number = 0; number < 8; ++number) {
+        SCOPED_TRACE(number);
+        const std::string id =
+            ask("fight.getFighter", '{' + battle + R"(", "buy": 0})").data["battleId"].asString();
+        set("fight.number", number);
+        const Json::Value shown = ask("fight.getFighter", '{' + battle + id + R"(", "buy": 0})").data;
+        Json::Value moved;
+        for (Json::Value card : shown["self"]) {
+            card["pos"] = 5 - card["pos"].asUInt();
+            card["userId"] = 1;
+            card.removeMember("hp");
+            moved["data"].append(card);
+        }
+        moved["userId"] = 1;
+        moved["battleId"] = id;
+        EXPECT_EQ(ask("fight.embattle", practice::writeJson(moved)).code, practice::Done);
+
+        std::map<unsigned, std::int64_t> left;
+        for (const Json::Value& enemy : shown["data"])
+            left[enemy["pos"].asUInt()] = enemy["hp"].asInt64();
+        practice::followCards(
+            ask("fight.start", '{' + battle + id + "\"}").data["data"], [&](const Json::Value& card) {
+                for (const Json::Value& charm : shown["charm"])
+                    if (charm["id"] == card["id"] && ++charms > 0) {
+                        EXPECT_EQ(charm["cellIndex"].asUInt(), card["cellIndex"].asUInt());
+                    }
+                if (card["myCard"].asInt() != 0)
+                    return;
+                std::int64_t& life = left[card["cardIndex"].asUInt()];
+                EXPECT_GT(life, 0);
+                life += card["recover"].asInt64() - card["damage"].asInt64();
+                EXPECT_EQ(life == 0, card["dead"].asBool());
+            });
+        set("fight", Json::objectValue);
+        set("info.strength", 100);
+    }
+    EXPECT_GT(charms, 0U);
+}
+
 // More stars, levels and equipment bring what the pages promise.
 TEST_F(PracticeFights, AHeroGainsWhatIsPromised)
 {

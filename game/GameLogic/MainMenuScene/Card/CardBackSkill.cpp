@@ -46,7 +46,7 @@ void CardBackLayer::loadNextSkillLevel(SkillDataBase skill)
     for (const auto badge : { Cardback::Points, Cardback::TabPoints })
         getSubScriptById(badge)->setInt(points);
     showCtrlById({ Cardback::Raise, Cardback::PointsLeft }, !isFull);
-    showCtrlById({ Cardback::Gold, Cardback::Price }, points > 0);
+    showCtrlById({ Cardback::PriceFrame, Cardback::Gold, Cardback::Price }, points > 0);
     showCtrlById(Cardback::WhyNot, !isFull && points == 0);
     enableCtrlById(Cardback::Raise, points > 0);
     if (isFull) {
