@@ -114,7 +114,7 @@ public:
     // A skill of rebirth is never cast. It lends a part of what it does, for good.
     void learn(const Json::Value& skill, std::int64_t times)
     {
-        constexpr std::int64_t part = 10;
+        constexpr std::int64_t part = 20;
         std::int64_t& basis = values_[basisOf(skill)];
         basis += times * effectAt(skill, basis) / part;
     }

@@ -78,12 +78,12 @@ engine::Color colorOfQuality(unsigned quality)
 std::string heroNames(const std::string& cards, const std::function<bool(unsigned heroId)>& isBright,
     const char* bright, const char* plain)
 {
-    std::string names;
+    std::string names; // no line begins with a comma, which goes with the name before it
     for (const std::string& id : DB::piecesOf(cards, ";"))
         if (const auto card = CardBaseDataBase::find(DB::numberOf(id)))
-            names += Base::format("%s[color:%s]%s[color]", names.empty() ? "" : ", ",
+            names += Base::format("%s[color:%s]%s", names.empty() ? "" : ",[color] ",
                 isBright(card.heroId()) ? bright : plain, DB::text(card.nameId()));
-    return names;
+    return names.empty() ? names : names + "[color]";
 }
 
 } // namespace CardIcon
