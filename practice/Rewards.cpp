@@ -43,40 +43,43 @@ void tellLevel(Request& request, std::int64_t before)
         }
 }
 
-// Those that a piece of equipment is the first material of.
-void appendFormulas(const Tables& tables, const Json::Value& piece, Json::Value& things)
-{
-    const std::string material = tables.find("EquipData", piece.asInt64())["equipClass"].asString() + '-';
-    for (const Json::Value& row : tables.rows("EquipData"))
-        if (row["materials"].asString().starts_with(material))
-            things.append(thingOf(EquipPrize, row["id"])[0]);
-}
-
-// What players are sent to this battle for, and the formulas that they need it for.
+// What players are sent to this battle for.
 Json::Value knownFor(const World& world, const Json::Value& battle)
 {
     constexpr int toBattle = 1;
     Json::Value things(Json::arrayValue);
     for (const Json::Value& link : world.tables.rows("QuickLink"))
-        if (link["linkKind"].asInt() == toBattle && link["battleId"].asInt64() == battle.asInt64()) {
+        if (link["linkKind"].asInt() == toBattle && link["battleId"].asInt64() == battle.asInt64())
             things.append(thingOf(link["kind"], link["itemId"])[0]);
-            if (link["kind"].asInt() == EquipPrize)
-                appendFormulas(world.tables, link["itemId"], things);
-        }
     return things;
 }
 
-// Something lies on every other battlefield.
+// Whose first material it is; null for what is no piece of equipment.
+const Json::Value& formulaFor(const Tables& tables, const Json::Value& thing)
+{
+    const std::string material = tables.find("EquipData", thing[1].asInt64())["equipClass"].asString() + '-';
+    for (const Json::Value& row : tables.rows("EquipData"))
+        if (row["materials"].asString().starts_with(material))
+            return row;
+    return Json::Value::nullSingleton();
+}
+
+// Something lies on every other battlefield, and beside a piece that is known to lie there, perhaps its formula.
 Json::Value findLoot(const Request& request, const Json::Value& battle)
 {
+    const Json::Value& lists = request.world.lists;
     // A beginner's hero needs something to grow by.
     if (request.player.number("info.level") == 1)
-        return request.world.lists["lootOfBeginners"];
+        return lists["lootOfBeginners"];
     Json::Value things(Json::arrayValue);
     if (randombytes_uniform(oneIn) != 0)
         return things;
     const Json::Value own = knownFor(request.world, battle);
-    things.append(anyOf(own.empty() || randombytes_uniform(oneIn) != 0 ? request.world.lists["loot"] : own));
+    const bool isOwn = !own.empty() && randombytes_uniform(oneIn) == 0;
+    things.append(anyOf(isOwn ? own : lists["loot"]));
+    const Json::Value& formula = formulaFor(request.world.tables, things[0]);
+    if (isOwn && !formula.isNull() && randombytes_uniform(oneIn) == 0)
+        things.append(thingOf(EquipPrize, formula["id"])[0]);
     return things;
 }
 

@@ -88,7 +88,7 @@ void PracticeThings::lookIntoBags()
 
 std::set<std::int64_t> PracticeThings::leftBy(const Json::Value& battle)
 {
-    constexpr int victories = 300, allStars = 3;
+    constexpr int victories = 500, allStars = 3;
     const Json::Value none;
     const practice::Request request{ world_, session, *session.player, none };
     const Json::Value promised = practice::promisedFor(world_, battle, allStars);
