@@ -152,6 +152,7 @@ Code Game::decide(const std::string& name, const Route* route, Request& request,
         world_.passTime(request.player);
         request.session.mirror.know("info.strength", request.player);
         request.player.seenAt = now();
+        copyChanges(request.player.before, request.player.state); // a refusal takes back no time
     }
     const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
     const Code code = act(name, *route, request);
