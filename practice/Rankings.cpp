@@ -1,6 +1,7 @@
 #include "practice/Rankings.h"
 
 #include "practice/Clock.h"
+#include "practice/Friends.h"
 #include "practice/JsonText.h"
 
 #include <algorithm>
@@ -19,6 +20,9 @@ Json::Value asPerson(const World& world, Player& player)
     person["formationId"] = player["formationId"];
     person["online"] = player.isOnline();
     person["friend"] = false; // unless the two say so
+    person["fans"] = person["friendFans"] = fansOf(world, player);
+    if (person["city_"].asString().empty()) // he told no town
+        person["province"] = person["city"] = 0;
     person["ableGain"] = 0;
     if (const Json::Value* const captain = player.cardAt(1)) {
         person = merged(person, *captain);

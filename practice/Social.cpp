@@ -14,6 +14,17 @@ bool isFriend(Player& player, const Json::Value& person)
     return (decided.isNull() ? person["friend"] : decided).asBool();
 }
 
+// Whoever he made a friend calls him one, too. Of the people some do from the start, and some never.
+int fansOf(const World& world, Player& player)
+{
+    const Json::Value& decided = player["friends"];
+    auto fans = std::ranges::count(decided, Json::Value(true));
+    for (const Json::Value& person : world.people)
+        fans += (isFriend(player, person) && person["callsBack"].asBool())
+            - decided[person["userId"].asString()].asBool();
+    return static_cast<int>(fans);
+}
+
 namespace {
 
 constexpr int mostGiftsTaken = 30, mostGiftsGiven = 20; // in a day
@@ -85,6 +96,7 @@ Code listPeople(Request& request)
                 applicants.append(person);
         }
     request.got["friendCount"] = friends.size();
+    request.got["fans"] = fansOf(request.world, request.player);
     request.got["applicantCount"] = applicants.size();
     request.got["friends"] = friends;
     request.got["strangers"] = strangers;
