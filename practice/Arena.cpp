@@ -139,7 +139,7 @@ Code challenge(Request& request)
                 opponent[name] = (*attack)[name];
     } else if (const Code code = payForFight(request, "today.duels"); code != Done)
         return code;
-    return beginDuel(request, { "rivals", opponent["totalPower"].asInt64(), opponent });
+    return beginDuelWith(request, opponent);
 }
 
 // Honour lifts the military rank.
@@ -213,6 +213,21 @@ void freeFrom(Player& player, const Json::Value& loser)
     player["info.endTime"] = 0;
 }
 
+// Whoever plays and has the place by now, perhaps since another fight, changes with the winner.
+void takePlace(Request& request, std::int64_t rank)
+{
+    const std::int64_t own = request.player.number("info.rank");
+    if (rank >= own)
+        return;
+    for (Player* other : request.world.players())
+        if (other->number("info.rank") == rank) {
+            (*other)["info.lastRank"] = Json::Int64(rank);
+            (*other)["info.rank"] = Json::Int64(own);
+            request.world.keep(*other);
+        }
+    request.player["info.rank"] = Json::Int64(rank);
+}
+
 // Whoever beats a better one takes his place. The first fifty are paid for it.
 Code finish(Request& request)
 {
@@ -226,14 +241,15 @@ Code finish(Request& request)
         request.got[name] = 0;
     request.got["captured"] = Json::objectValue;
     player["info.lastRank"] = rank;
+    Player* const defender = request.world.player(foe["userId"].asUInt());
     if (request.got["hasWon"].asBool()) {
-        player["info.rank"] = std::min(rank, foe["rank"].asInt64());
+        takePlace(request, defender ? defender->number("info.rank") : foe["rank"].asInt64());
         player.add("arena.victories", 1);
         freeFrom(player, foe);
         addHonour(request, honour);
         request.got["addHonour"] = honour;
     }
-    if (Player* const defender = request.world.player(foe["userId"].asUInt())) {
+    if (defender) {
         report(*defender, asPerson(request.world, player), rank, request.got["hasWon"].asBool());
         request.world.keep(*defender);
     } else if (request.got["hasWon"].asBool())

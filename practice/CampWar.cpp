@@ -346,7 +346,7 @@ Code attackHero(Request& request)
     if (heroes.empty())
         return NotPossible;
     const Json::Value& hero = heroes[heroes.size() - 1];
-    return beginDuel(request, { "rivals", hero["totalPower"].asInt64(), hero });
+    return beginDuelWith(request, hero);
 }
 
 void dismissHero(Request& request, const Json::Value& userId)

@@ -216,7 +216,7 @@ Code holdUp(Request& request)
             continue;
         if (const Code code = payForFight(request, "info.gold", convoy["gold"].asInt64()); code != Done)
             return code;
-        return beginDuel(request, { "rivals", convoy["totalPower"].asInt64(), convoy });
+        return beginDuelWith(request, convoy);
     }
     return NoSuchThing;
 }

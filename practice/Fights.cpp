@@ -148,6 +148,7 @@ Recordings::Setting settingOf(Request& request)
     const bool isLastWave = fight["wave"] == fight["waves"];
     if (isLastWave)
         setting.leader = fight["leader"];
+    setting.isBossFight = fight["cast"] != "rivals";
     if (isLastWave && (!fight["isLost"].asBool() || fight["relived"].asInt() == allCards))
         setting.loot = lootOf(fight["prize"]);
     setting.level = static_cast<unsigned>(request.player.number("info.level"));
@@ -402,6 +403,15 @@ Code beginDuel(Request& request, const Foe& foe)
     request.player["fight.helper"] = foe.helper;
     request.player["fight.leader"] = foe.leader;
     return showFighters(request);
+}
+
+Code beginDuelWith(Request& request, const Json::Value& person)
+{
+    return beginDuel(request,
+        { .cast = "rivals",
+            .power = person["totalPower"].asInt64(),
+            .about = person,
+            .leader = person["cardId"] });
 }
 
 Code endDuel(Request& request)

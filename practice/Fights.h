@@ -19,6 +19,8 @@ struct Foe {
 Code payForFight(Request& request, const char* path, std::int64_t amount = 1);
 // Whoever is stronger wins, with some luck. Shows both sides.
 Code beginDuel(Request& request, const Foe& foe);
+// With another player, whose own leading hero is among the enemies.
+Code beginDuelWith(Request& request, const Json::Value& person);
 // The next wave, which is known as a whole before it is shown: "$got.fight".
 Code playWave(Request& request);
 // Gives the result of the duel once, and not before it was fought: "$got.foe" is what it was about,

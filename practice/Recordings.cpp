@@ -321,7 +321,7 @@ Json::Value Recordings::castOf(const Setting& setting) const
     }
     if (!setting.leader.isNull()) {
         enemies[0]["id"] = setting.leader;
-        enemies[0]["boss"] = 1;
+        enemies[0]["boss"] = setting.isBossFight ? 1 : 0;
     }
     return enemies;
 }

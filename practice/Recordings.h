@@ -27,6 +27,7 @@ public:
         std::vector<Card> cards;
         Json::Value cast; // rows of the enemies' cards
         Json::Value leader; // another one, for the strongest of them
+        bool isBossFight = false; // the leader is larger than others
         Json::Value loot = {}; // what the first of them who falls leaves behind
         double danger = 1; // their strength in that of the player
         Json::Value charms = {}; // as they were shown before he put his cards in order
