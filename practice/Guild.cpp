@@ -118,13 +118,15 @@ Code apply(Request& request)
     return NoSuchThing;
 }
 
-// By the next time that the player asks, a guild has taken him in, unless its leader is there to decide that.
+// By the next time that the player asks, a guild with room has taken him in, unless its leader is there to decide
+// that.
 Code tellOwn(Request& request)
 {
     const std::string wanted = request.player["guild.appliedTo"].asString();
     const Json::Value members = membersOf(request, wanted);
-    if (!members.empty() && !request.world.playerAwake(members[0]["userId"].asUInt()))
-        setPost(request, wanted, request.player.id(), Newcomer);
+    if (!members.empty() && members.size() < mostMembers
+        && !request.world.playerAwake(members[0]["userId"].asUInt()))
+        setPost(request, wanted, request.player.id(), Member);
     return request.player.number("guild.roleId") == Outside ? NotPossible : Done;
 }
 
@@ -154,7 +156,7 @@ Code answerApplicant(Request& request)
         return GuildFull;
     for (const Json::Value& applicant : request.got["applicants"])
         if (applicant["applyId"] == request.ask["id"]) {
-            setPost(request, guildOf(request.player), applicant["userId"], isTaken ? Newcomer : Outside);
+            setPost(request, guildOf(request.player), applicant["userId"], isTaken ? Member : Outside);
             if (isTaken)
                 noticeGuild(request, say("%s加入了公会！", { applicant["userRole"].asString() }));
             else

@@ -39,12 +39,15 @@ Action inHunt(Code (*act)(Request&))
     return sharing({ "hunt", { "startTime", "endTime", "apply", "leftHp", "damage" }, huntersOf }, act);
 }
 
+// Without a guild there is none.
 Json::Value& huntOf(Request& request)
 {
     Json::Value& hunt = request.player["hunt"];
-    if (now() >= hunt["endTime"].asInt64() + feastSeconds) {
-        hunt["startTime"] = now() + signUpSeconds;
-        hunt["endTime"] = now() + signUpSeconds + huntSeconds;
+    const bool isInGuild = request.player.number("guild.roleId") != 0;
+    if (!isInGuild || now() >= hunt["endTime"].asInt64() + feastSeconds) {
+        const std::int64_t start = now() + signUpSeconds;
+        hunt["startTime"] = Json::Int64(isInGuild ? start : 0);
+        hunt["endTime"] = Json::Int64(isInGuild ? start + huntSeconds : 0);
         hunt["apply"] = 0;
         hunt["leftHp"] = lifeOfDragon(request.world);
         hunt["damage"] = Json::objectValue;

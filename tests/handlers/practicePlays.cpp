@@ -316,7 +316,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             consortia.applyProcess {"id": 19007, "oper": 1}
                 => refused 4
             consortia.memberList
-                => [1].roleId 4
+                => [1].roleId 3
             arena.recOne {"userId": 9007}
                 => TODO1 "桃园结义"
             consortia.expel {"userId": 9007}
@@ -324,6 +324,40 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => [1] null
             arena.recOne {"userId": 9007}
                 => TODO1 ""
+        )" },
+        Play{ "TwoInAGuild", R"(
+            as captain
+            consortia.leave
+            set info.level 30
+            consortia.create {"bloodName": "桃园结义"}
+            as emperor
+            consortia.dismiss
+            consortia.apply {"bloodId": captain}
+            as captain
+            consortia.applyProcess {"id": 1emperor, "oper": 1}
+            consortia.appoint [emperor]
+            consortia.handover {"toUserId": emperor}
+            consortia.leave
+            consortia.apply {"bloodId": emperor}
+            as emperor
+            consortia.myHave
+                => roleId 1
+            pass 1
+            as captain
+            consortia.myHave
+                => roleId 3
+        )" },
+        Play{ "FullGuild", R"(
+            as captain
+            consortia.leave
+            consortia.apply {"bloodId": emperor}
+            as emperor
+            consortia.applyProcess {"id": 19007, "oper": 1}
+            consortia.applyProcess {"id": 19008, "oper": 1}
+            pass 1
+            as captain
+            consortia.myHave
+                => refused 5
         )" },
         Play{ "GuildBoss", R"(
             as emperor
@@ -367,6 +401,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             user.LoadFriends
                 => appFriendCount 5
                 => friendCountUp 39
+                => fansCount 5
                 => data[5].friend false
             user.CancelAppFriend {"userId": 1, "to": 9007}
             user.LoadFriends
@@ -389,6 +424,8 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set day 0
             otherPlayer.playerInfo {"userId": captain}
                 => userInfo.remark "3"
+                => userInfo.fans 6
+                => userInfo.city 0
                 => userInfo.vipLevel 2
             user.LoadFriends
                 => data[6].asked 1
@@ -443,6 +480,24 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             arena.getFighter {"defenser": 9002, "revenge": 0}
                 => me.info.gold 20000
                 => me.mall.spent 1500
+        )" },
+        Play{ "RivalsAtOnce", R"(
+            as emperor
+            set info.rank 119
+            arena.getFighter {"defenser": captain, "revenge": 0}
+            set fight.isLost false
+            arena.start
+            as captain
+            arena.getFighter {"defenser": emperor, "revenge": 0}
+            set fight.isLost false
+            arena.start
+            arena.resultCalc {"battleId": "1"}
+                => newRank 119
+            as emperor
+            arena.resultCalc {"battleId": "1"}
+                => newRank 119
+            as captain
+                => me.info.rank 120
         )" },
         Play{ "TwoConvoys", R"(
             as captain
@@ -760,8 +815,10 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
         )" },
         Play{ "LineUp", R"(
             as captain
+            pass 0.1
             card.equip {"autoId": 5, "place": 5}
                 => refused 5
+                => me.info.strength 81
             set info.level 25
             card.equip {"autoId": 5, "place": 5}
                 => cards[0].place 5

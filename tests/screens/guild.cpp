@@ -114,7 +114,7 @@ TEST_F(Guild, IsFoundedAndGrows)
     tap("ConsortiaApproval", ConsortiaApproval::Back);
     tap("ConsortiaOperate", ConsortiaOperate::Back);
     EXPECT_EQ(guild->getConsortiaMembersData().size(), 2u);
-    EXPECT_EQ(text(row("Consortia", Consortia::Members, 1), Consortia::Post), DB::text(Texts::PostNewcomer));
+    EXPECT_EQ(text(row("Consortia", Consortia::Members, 1), Consortia::Post), DB::text(Texts::PostMember));
 
     goFounding();
     game.network.set("info.gold", 2000);
