@@ -119,8 +119,9 @@ class ConsortiaOrganization : public UILayerBase {
             showRights();
             reloadLists();
             break;
-        case DB::GuildNoticeArrived: // somebody came, left or has another post
-            guild_->requestConsortiaMembers();
+        case DB::GuildNoticeArrived: // somebody came, left or has another post, perhaps the player himself
+            guild_->getCheckHaveData().haveGuild ? guild_->requestConsortiaMembers()
+                                                 : guild_->requestConsortiaRank();
             break;
         }
         return false;

@@ -84,6 +84,7 @@ class ConsortiaAppointment : public UILayerBase {
             guild_->requestConsortiaMembers(); // with their new posts
             break;
         case DB::GuildMembersArrived:
+            reloadLists();
             showUI(PageConsortiaOperate);
             break;
         }

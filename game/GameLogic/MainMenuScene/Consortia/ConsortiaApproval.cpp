@@ -63,6 +63,7 @@ class ConsortiaApproval : public UILayerBase {
         switch (msg->id) {
         case DB::GuildApplicationDone:
             onAnswered(answered_.oper == Yes ? Texts::ApprovalYes : Texts::ApprovalNo);
+            guild_->requestConsortiaMembers(); // other pages offer them for posts
             break;
         case DB::GuildApplicationRefused:
             onAnswered(Texts::ApprovalFailed);

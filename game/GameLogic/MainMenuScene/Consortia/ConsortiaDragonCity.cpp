@@ -68,7 +68,10 @@ class DragonCity : public UILayerBase {
         showView(Ids::SignUp);
         setSignUpState(city().apply != 0);
         if (city().startTime != 0)
-            untilHour_.startTo(city().startTime, showTime(Ids::StartsIn), [this] { enterJoinFightLayer(); });
+            return untilHour_.startTo(
+                city().startTime, showTime(Ids::StartsIn), [this] { enterJoinFightLayer(); });
+        untilHour_.stop(); // there is no hunt without a guild
+        setLabelString(Ids::StartsIn, "--:--:--");
     }
 
     void setSignUpState(bool isSignedUp)
@@ -167,6 +170,9 @@ class DragonCity : public UILayerBase {
             break;
         case DB::DragonCityArrived:
             showHour();
+            break;
+        case DB::GuildNoticeArrived: // the guild may be gone
+            dragon_->requestDragonCityIndex();
             break;
         case DB::DragonCitySignedUp:
             dragon_->setDragonCitySignUpDate(1);

@@ -6,8 +6,6 @@
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 
-#include <algorithm>
-
 namespace Ids = ConsortiaRank;
 
 namespace UI {
@@ -46,7 +44,7 @@ class ConsortiaRank : public UILayerBase {
 
     void showGuild(const KsTableViewCell& cell, const DB::ConsortiaRankData& guild) const
     {
-        const bool hasApplied = std::ranges::count(applied_, guild.bloodId) > 0;
+        const bool hasApplied = guild.bloodId == applied_;
         const bool hasMedal = guild.rank >= 1 && guild.rank <= medals;
         cell.showCtrlById(Ids::Medal, hasMedal);
         cell.showCtrlById(Ids::Rank, !hasMedal);
@@ -72,8 +70,8 @@ class ConsortiaRank : public UILayerBase {
                 return showLayer("ConsortiaCreateConfirm");
             return screens().showMovingText(DB::text(Texts::GuildNeedsLevel));
         case Ids::Apply:
-            applied_.push_back(guilds()[row].bloodId);
-            guild_->requestConsortiaApply(applied_.back());
+            applied_.show(guilds()[row].bloodId);
+            guild_->requestConsortiaApply(applied_);
             lockUntil(Ids::Apply, { DB::GuildApplied });
             return reloadLists();
         }
@@ -81,16 +79,17 @@ class ConsortiaRank : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        // What was shown as done, and is not.
-        if (DB::isRefusalOf("consortia.apply", *msg) && !applied_.empty()) {
-            applied_.pop_back();
+        if (msg->id == DB::GuildApplied)
+            applied_.confirm();
+        if (DB::isRefusalOf("consortia.apply", *msg)) {
+            applied_.takeBack();
             reloadLists();
         }
         return false;
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
-    std::vector<unsigned> applied_; // guilds
+    DB::ShownAhead<unsigned> applied_ = 0; // the guild that he wants to join, the last one counts
 };
 
 } // namespace

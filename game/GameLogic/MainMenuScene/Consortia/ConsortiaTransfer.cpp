@@ -1,5 +1,6 @@
 #include "names/ConsortiaTransfer.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/MemberRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
@@ -45,6 +46,13 @@ class ConsortiaTransfer : public UILayerBase {
             guild_->setTransferChairmanData(&members()[row]);
             return showLayer("ConsortiaTransferConfirm");
         }
+    }
+
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::GuildMembersArrived)
+            reloadLists();
+        return false;
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
