@@ -7,6 +7,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
+#include "game/GameLogic/gates/Friendship.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/Kestrin/Game/ControlRecords.h"
@@ -269,6 +270,10 @@ class ChatSystem : public ModelLayerBase {
         showCtrlById(Chat::WorldTab, !isTalking());
         showCtrlById(Chat::CampTab, !isTalking() && (team == 1 || team == 2));
         showCtrlById(Chat::GuildTab, !isTalking() && isInGuild);
+        // The camp's tab stands beside the last that is shown.
+        const engine::Point second = getControllById(Chat::PrivateTab)->position();
+        const engine::Point step = second - getControllById(Chat::WorldTab)->position();
+        getControllById(Chat::CampTab)->setPosition(second + step * (isInGuild ? 2 : 1));
         showCtrlById(Chat::Back, isTalking());
         setLabelString(Chat::Partner, isTalking() ? personOf(partner_).getNickName() : std::string());
         showCtrlById({ Chat::Ground, Chat::Line, Chat::Send }, tab_ != Private || isTalking());
@@ -385,13 +390,11 @@ class ChatSystem : public ModelLayerBase {
         showCtrlById({ Chat::Speaker, Chat::Beside }, true);
     }
 
-    void befriendSpeaker() const
+    void befriendSpeaker()
     {
-        auto* friends = DB::handler<DB::IFriendHandler>();
-        if (friends->isMyFriend(speaker_.getUserGuid()))
+        if (DB::handler<DB::IFriendHandler>()->isMyFriend(speaker_.getUserGuid()))
             return screens().showMovingText(DB::text(Texts::FriendAlready));
-        screens().showMovingText(DB::text(Texts::FriendAsked));
-        friends->requestAddFriend(speaker_.getUserGuid());
+        friendship_.begin(speaker_);
     }
 
     // --- What arrives -------------------------------------------------------------------------------------
@@ -426,6 +429,9 @@ class ChatSystem : public ModelLayerBase {
         case DB::FriendsArrived: // with their names
             heard(Private, msg->id);
             break;
+        case DB::FriendAdded:
+            friendship_.say(*msg);
+            break;
         }
         return false;
     }
@@ -436,6 +442,7 @@ class ChatSystem : public ModelLayerBase {
     Tab tab_ = World;
     unsigned partner_ = 0; // whose talk is shown; 0 shows all talks
     DB::OtherPlayerInfoBase speaker_; // whose name was tapped
+    Friendship friendship_;
     bool isStale_ = false;
 };
 

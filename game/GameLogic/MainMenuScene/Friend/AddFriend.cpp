@@ -3,12 +3,12 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
+#include "game/GameLogic/gates/Friendship.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Friend.h"
 #include "names/texts/Friends.h"
 #include "names/texts/Is.h"
-#include "names/texts/Now.h"
 #include "names/texts/Refresh.h"
 #include "names/texts/Requests.h"
 #include "names/texts/Search.h"
@@ -126,12 +126,12 @@ class AddFriendMenuLayer : public UILayerBase {
         case AddFriend::Look:
             return lookAt(*him);
         case AddFriend::Remove:
-            friends_->requestRemoveFriend(him->getUserGuid());
+            friendship_.end(*him);
             return lockUntil(AddFriend::Remove, { DB::FriendRemoved });
         case AddFriend::Add:
             if (hasAllFriends())
                 return showFound(false); // where the large button says it
-            friends_->requestAddFriend(him->getUserGuid());
+            friendship_.begin(*him);
             return lockUntil(AddFriend::Add, { DB::FriendAdded });
         }
     }
@@ -178,9 +178,12 @@ class AddFriendMenuLayer : public UILayerBase {
                 showFound(true);
             return true;
         case DB::FriendAdded:
-            onFriendAdded(DB::numberOf(engine::textOf(msg->obj1.get())));
+            friendship_.say(*msg);
+            onFriendAdded();
             return false;
         case DB::FriendRemoved:
+            friendship_.say(*msg);
+            [[fallthrough]];
         case DB::FriendRequestRejected:
             reloadLists();
             showBigButton();
@@ -190,10 +193,8 @@ class AddFriendMenuLayer : public UILayerBase {
     }
 
     // His row leaves, and the requests are shown again.
-    void onFriendAdded(unsigned user)
+    void onFriendAdded()
     {
-        if (const DB::MinUserInfo* him = friends_->getMinUserInfo(user))
-            screens().showMovingText(DB::text(Texts::NowFriends, him->getNickName()));
         slideRowOut(AddFriend::People, chosenRow_, [this] {
             showsFound_ = false;
             showBigButton();
@@ -201,6 +202,7 @@ class AddFriendMenuLayer : public UILayerBase {
     }
 
     DB::IFriendHandler* friends_ = DB::handler<DB::IFriendHandler>();
+    Friendship friendship_;
     bool showsFound_ = false; // instead of the requests
     int chosenRow_ = -1;
 };

@@ -166,7 +166,8 @@ class FriendMenuLayer : public UILayerBase {
             onLoadOtherInfo();
             return false;
         case DB::FriendRemoved:
-            onFriendRemoved(DB::numberOf(engine::textOf(msg->obj1.get())));
+            setLabelString(FriendMenu::Count, friendCountText());
+            slideRowOut(FriendMenu::Friends, viewedRow_);
             return true;
         case DB::AllStaminaTaken:
             if (engine::intOf(msg->obj1.get()) == 0) {
@@ -185,14 +186,6 @@ class FriendMenuLayer : public UILayerBase {
             return false;
         }
         return false;
-    }
-
-    void onFriendRemoved(unsigned user)
-    {
-        setLabelString(FriendMenu::Count, friendCountText());
-        if (const DB::MinUserInfo* former = friends_->getMinUserInfo(user))
-            screens().showMovingText(DB::text(Texts::FriendRemoved, former->getNickName()));
-        slideRowOut(FriendMenu::Friends, viewedRow_);
     }
 
     DB::IFriendHandler* friends_ = DB::handler<DB::IFriendHandler>();

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
+#include "game/GameLogic/gates/Friendship.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/OpeningMessages.h"
@@ -193,13 +194,12 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
     {
         if (id != OtherPlayer::Befriend || !player())
             return;
-        const unsigned user = player()->getUserGuid();
         if (isFriend())
-            friends_->requestRemoveFriend(user);
-        else if (user == DB::handler<DB::IPlayerInfoHandler>()->getSelfGuid())
+            friendship_.end(*player());
+        else if (player()->getUserGuid() == DB::handler<DB::IPlayerInfoHandler>()->getSelfGuid())
             screens().showMovingText(DB::text(Texts::FriendSelf));
         else
-            friends_->requestAddFriend(user);
+            friendship_.begin(*player());
         lockUntil(OtherPlayer::Befriend, { DB::FriendAdded, DB::FriendRemoved });
     }
 
@@ -212,7 +212,7 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
         case DB::FriendAdded:
         case DB::FriendRemoved:
             showFriendship();
-            screens().showMovingText(DB::text(isFriend() ? Texts::FriendAdded : Texts::FriendGone));
+            friendship_.say(*msg);
             close();
             break;
         }
@@ -221,6 +221,7 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::IFriendHandler* friends_ = DB::handler<DB::IFriendHandler>();
+    Friendship friendship_;
     int hero_ = 0;
 };
 
