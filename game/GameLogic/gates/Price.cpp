@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/KsLabelControll.h"
 #include "names/Tables.h"
+#include "names/texts/Named.h"
 
 #include <cstdlib>
 
@@ -26,7 +27,7 @@ void showPrice(const ControlAccess& place, Id<KsLabelControll> id, unsigned gold
     if (!label)
         return;
     label->setVisible(true);
-    label->setString(name.empty() ? std::to_string(gold) : Base::format("%s:%d", name, gold));
+    label->setString(name.empty() ? std::to_string(gold) : DB::text(Texts::NamedPrice, name, gold));
     label->setColor(hasGold(gold) ? plenty : scarce);
 }
 

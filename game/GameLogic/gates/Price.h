@@ -29,7 +29,7 @@ enum class Price {
 // 0 without a row.
 unsigned priceOf(Price price, unsigned index);
 
-// White for a price that the player can pay, else red. With a name in front: "Price:100".
+// White for a price that the player can pay, else red. With a name in front: "Price: 100".
 void showPrice(
     const ControlAccess& place, Id<KsLabelControll> label, unsigned gold, const std::string& name = {});
 bool hasGold(unsigned gold);

@@ -5,6 +5,7 @@
 #include "names/texts/Guards.h"
 #include "names/texts/Master.h"
 #include "names/texts/My.h"
+#include "names/texts/Named.h"
 
 #include <cstdlib>
 
@@ -24,11 +25,11 @@ void ArenaCommon::loadMilitaryRank(unsigned char rank, KsImageControll* image, b
 static std::string masterGuardsLine(const DB::ArenaPlayerInfoBase& player)
 {
     if (player.getStatus() == DB::ArenaPlayerInfoBase::HeldByMaster)
-        return DB::text(Texts::MasterOf) + "：" + player.getMasterName();
+        return DB::text(Texts::NamedValue, DB::text(Texts::MasterOf), player.getMasterName());
     const auto* master = DB::player().getMaster();
     if (master && master->getUserGuid() == player.getUserGuid())
         return DB::text(Texts::MyMaster);
-    return DB::text(Texts::GuardsOf) + "：" + ArenaCommon::guardsOf(player);
+    return DB::text(Texts::NamedValue, DB::text(Texts::GuardsOf), ArenaCommon::guardsOf(player));
 }
 
 void ArenaCommon::loadMasterGuardsInfo(const DB::ArenaPlayerInfoBase& player, KsControllBase* label)

@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "names/texts/Named.h"
 #include "names/texts/Worn.h"
 
 namespace UI {
@@ -21,7 +22,7 @@ void showNeededLevel(
 void showEquipRow(const ControlAccess& cell, const DB::BagEquip& equip, const EquipRow& row)
 {
     EquipIcon::loadEquipPortraitByEquipInfo(equip, row.icon, cell, iconScale);
-    showNeededLevel(cell, row.level, "LV：%u", equip.getResData().needLevel());
+    showNeededLevel(cell, row.level, DB::text(Texts::NamedValue, "LV", "%u"), equip.getResData().needLevel());
     EquipIcon::loadAttributes(cell, equip.getAttrInfo(), row.attributes);
     const auto* wearer = DB::handler<DB::ICardInfoHandler>()->GetFightCard(equip.place);
     cell.setLabelString(row.wearer, wearer ? DB::text(Texts::WornBy, wearer->getName()) : "");

@@ -13,6 +13,7 @@
 #include "names/texts/Go.h"
 #include "names/texts/Hint.h"
 #include "names/texts/Left.h"
+#include "names/texts/Named.h"
 #include "names/texts/New.h"
 #include "names/texts/Old.h"
 #include "names/texts/Price.h"
@@ -145,7 +146,8 @@ private:
         showPrice(cell, isLess ? row_.newPrice : row_.price, priceOf(offer),
             DB::text(isLess ? Texts::NewPrice : Texts::Price));
         if (isLess)
-            cell.setLabelStringWithFormat(row_.price, "%s:%d", DB::text(Texts::OldPrice), offer.price);
+            cell.setLabelString(
+                row_.price, DB::text(Texts::NamedPrice, DB::text(Texts::OldPrice), offer.price));
         cell.showCtrlById(row_.price, hasPrice(offer));
     }
 

@@ -22,6 +22,7 @@
 #include "names/texts/Guards.h"
 #include "names/texts/Hold.h"
 #include "names/texts/Master.h"
+#include "names/texts/Named.h"
 
 namespace UI {
 
@@ -103,7 +104,8 @@ class ArenaLayer : public UILayerBase {
             return;
         const auto seconds = static_cast<unsigned>(
             DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(DB::player().getFreedomTime()));
-        setLabelString(Arena::MasterName, DB::text(Texts::MasterOf) + "：" + master->getNickName());
+        setLabelString(
+            Arena::MasterName, DB::text(Texts::NamedValue, DB::text(Texts::MasterOf), master->getNickName()));
         setLabelString(Arena::HoldTime, DB::text(Texts::HoldTimeLeft) + Base::SecondsToHourMinute(seconds));
     }
 

@@ -3,6 +3,7 @@
 #include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UILayer/Screen.h"
+#include "names/texts/Named.h"
 #include "names/texts/Star.h"
 
 namespace UI {
@@ -38,10 +39,10 @@ class FightStarTipLayer : public ModelLayerBase {
             if (parts.size() < 3)
                 continue;
             const unsigned value = DB::numberOf(parts[1]), kind = DB::numberOf(parts[2]);
-            text += DB::getCardAttrName(DB::numberOf(parts[0]));
-            text += kind == 1 ? Base::format("+%d", value)
-                : kind == 2   ? Base::format("+%u%%", value / 100)
-                              : "";
+            text += DB::text(Texts::NamedNumber, DB::getCardAttrName(DB::numberOf(parts[0])),
+                kind == 1       ? Base::format("+%d", value)
+                    : kind == 2 ? Base::format("+%u%%", value / 100)
+                                : "");
             text += " ";
         }
         return text;

@@ -9,6 +9,7 @@
 #include "names/Mall.h"
 #include "names/texts/Chest.h"
 #include "names/texts/Limited.h"
+#include "names/texts/Named.h"
 #include "names/texts/Price.h"
 #include "names/texts/Saving.h"
 
@@ -62,8 +63,8 @@ private:
         cell.setLabelString(Mall::ChestText, DB::text(chest.descrip));
         showPrice(cell, Mall::ChestPrice, chest.price, DB::text(Texts::Price));
         showPrice(cell, Mall::ChestTenPrice, chest.tenPrice);
-        cell.setLabelStringWithFormat(
-            Mall::ChestSaving, "%s:%d", DB::text(Texts::Saving), 10 * chest.price - chest.tenPrice);
+        cell.setLabelString(Mall::ChestSaving,
+            DB::text(Texts::NamedPrice, DB::text(Texts::Saving), 10 * chest.price - chest.tenPrice));
         cell.getSubScriptById(Mall::ChestFree)->setInt(static_cast<int>(free));
         cell.setLabelString(Mall::ChestOpenText, DB::text(free > 0 ? Texts::ChestFree : Texts::ChestOpen));
         fillMarks(cell, chest, index);

@@ -10,6 +10,7 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Active.h"
 #include "names/texts/Got.h"
+#include "names/texts/Named.h"
 #include "names/texts/Need.h"
 
 namespace Ids = ActiveAward;
@@ -174,7 +175,8 @@ class DailyActiveValueLayer : public ModelLayerBase {
         cell.showCtrlById(Ids::Take, isReady);
         cell.showCtrlById(Ids::Go, missing > 0);
         cell.enableCtrlById(Ids::Go, isOpen);
-        cell.setLabelStringWithFormat(Ids::GoText, "%s(%d)", task.button, missing);
+        cell.setLabelString(
+            Ids::GoText, DB::text(Texts::NamedNumber, task.button, Base::format("(%d)", missing)));
         cell.showCtrlById(Ids::TakenStamp, task.expTaken);
         cell.setLabelString(Ids::NeedLevel, isOpen ? "" : DB::text(Texts::NeedLevel, task.needLevel));
     }
