@@ -203,6 +203,17 @@ TEST_F(Guild, IsLedAndHandedOver)
     tap("ConsortiaApproval", ConsortiaApproval::Back);
     tap("ConsortiaOperate", ConsortiaOperate::HandOver);
     EXPECT_TRUE(game.layer("ConsortiaTransfer"));
+
+    // They may expel him, and another guild take him in.
+    openPage(UI::PageConsortia);
+    game.network.set("info.TODO1", "");
+    leaveGuild();
+    game.network.push("consortia.notice");
+    game.rest();
+    ASSERT_TRUE(game.layer("ConsortiaRank"));
+    game.network.set("guild.name", "白虎堂");
+    become(3);
+    EXPECT_FALSE(game.layer("ConsortiaRank")->getControllById(ConsortiaRank::Found)->getCtrlIsVisible());
 }
 
 TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)

@@ -79,8 +79,19 @@ class ConsortiaRank : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::GuildApplied)
+        switch (msg->id) {
+        case DB::GuildApplied:
             applied_.confirm();
+            break;
+        case DB::GuildNoticeArrived: // his application was answered
+            applied_ = 0;
+            guild_->requestConsortiaCheck();
+            break;
+        case DB::GuildChecked:
+            showCtrlById(Ids::Found, !hasGuild());
+            reloadLists();
+            break;
+        }
         if (DB::isRefusalOf("consortia.apply", *msg)) {
             applied_.takeBack();
             reloadLists();
