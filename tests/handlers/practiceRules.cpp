@@ -347,6 +347,27 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
     }
 }
 
+// A page reads the one table, and heroes gain by the other.
+TEST_F(PracticeRules, NameForEachFormationThoseWhoHaveABondWithIt)
+{
+    const practice::Tables& tables = game->world().tables;
+    std::map<std::int64_t, std::string> heroes; // by the series of the formation
+    for (const Json::Value& bonds : tables.rows("CombinationData")) {
+        const std::string grades = bonds["formationItems"].asString();
+        const std::int64_t series = tables.find("SpecialItemData", std::stoi(grades))["series"].asInt64();
+        heroes[series] += bonds["heroId"].asString() + ';';
+        for (const Json::Value& grade : tables.rows("FormationAttrData"))
+            if (tables.find("SpecialItemData", grade["id"].asInt64())["series"] == series) {
+                EXPECT_THAT(grades, HasSubstr(grade["id"].asString())) << bonds["heroId"].asString();
+            }
+    }
+    constexpr int ofFormations = 2;
+    for (const Json::Value& page : tables.rows("speCombinationData"))
+        if (page["category"] == ofFormations) {
+            EXPECT_EQ(page["cards"].asString(), heroes[page["id"].asInt64()]) << page["id"].asString();
+        }
+}
+
 TEST_F(PracticeRules, LetFriendsShareTheirStaminaOnceADay)
 {
     logIn("captain");
