@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <functional>
 #include <set>
 
 // What players do in the fighting features, and what they hear next.
@@ -197,7 +196,7 @@ TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
             standing.insert(enemy["pos"].asUInt());
         }
         std::set<unsigned> helped;
-        const std::function<void(const Json::Value&)> follow = [&](const Json::Value& step) {
+        practice::followCards(world.recordings.rounds(setting), [&](const Json::Value& step) {
             for (const std::string& part : step.getMemberNames())
                 seen.insert(part);
             const bool isMine = step["myCard"].asBool();
@@ -211,16 +210,7 @@ TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
                 EXPECT_TRUE(skill != healing || helped.insert(place).second) << "healed twice";
                 EXPECT_LE(step["attack"].size(), world.tables.find("SkillData", skill)["param"].asUInt());
             }
-            for (const char* inner : { "attack", "union" })
-                for (const Json::Value& each : step[inner])
-                    follow(each);
-            for (const Json::Value& part : step["gank"])
-                for (const Json::Value& each : part["data"])
-                    follow(each);
-        };
-        for (const Json::Value& round : world.recordings.rounds(setting))
-            for (const Json::Value& step : round["data"])
-                follow(step);
+        });
         EXPECT_THAT(standing, testing::IsEmpty()) << "after the victory of fight " << setting.number;
     }
     EXPECT_THAT(seen,

@@ -347,6 +347,17 @@ TEST_F(PracticeRules, SpeakOfRowsThatTheTablesHave)
     }
 }
 
+// Whoever takes off what he made better can put it on again.
+TEST_F(PracticeRules, AskForTheSameLevelInEachGradeOfAPiece)
+{
+    const practice::Tables& tables = game->world().tables;
+    for (const Json::Value& piece : tables.rows("EquipData"))
+        if (const Json::Value& better = tables.find("EquipData", piece["nextId"].asInt64());
+            !better.isNull()) {
+            EXPECT_EQ(piece["needLevel"], better["needLevel"]) << piece["id"].asString();
+        }
+}
+
 // A page reads the one table, and heroes gain by the other.
 TEST_F(PracticeRules, NameForEachFormationThoseWhoHaveABondWithIt)
 {
