@@ -202,7 +202,7 @@ TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
     const UI::LayerBase& shown = *game.layer("RankFightInfo");
     EXPECT_FALSE(shown.getLabelById(RankFightInfo::Name)->getContent().empty());
     tap("RankFightInfo", RankFightInfo::Befriend);
-    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::WarFriendAsked)));
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::WarFriendMade)));
 
     tap("RankFightInfo", RankFightInfo::Close);
     tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);

@@ -56,7 +56,7 @@ class RankFightlayer : public ModelLayerBase {
                 showPlayer();
             return true;
         case DB::FriendAdded:
-            screens().showMovingText(DB::text(Texts::WarFriendAsked));
+            screens().showMovingText(DB::text(Texts::WarFriendMade));
             enableCtrlById(RankFightInfo::Befriend, false);
             return true;
         }
