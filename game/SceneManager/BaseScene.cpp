@@ -79,9 +79,9 @@ void BaseScene::unInstall()
 void BaseScene::unInitScene()
 {
     updating_.stop();
-    events_.clear();
     for (const auto& layer : layers())
         layer->unInitLayer();
+    events_.clear(); // also what they asked for as they ended
     main_.clear();
     kept_.clear();
     hidden_.clear();

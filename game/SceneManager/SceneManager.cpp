@@ -41,7 +41,7 @@ void SceneManager::startGame()
 void SceneManager::showPage(Page page)
 {
     auto& pages = *UI::UIMapInstance::shareInstance();
-    if (pages.getUI(page.id).empty())
+    if (pages.getUI(page.id).empty() || page_.id == UI::PageLoginLayer)
         return;
     if (current_ || busy_)
         page_ = std::move(page);
@@ -151,7 +151,6 @@ void SceneManager::onSwitchScene(int type)
 {
     if (current_)
         current_->dispatchLayerEvents(); // the last of them may be meant for the next scene
-    const std::vector<WantedLayer> layers = std::exchange(wantedLayers_, {});
     if (page_.id != UI::NoPage)
         type = sceneOf(page_); // it may have been asked for after the switch
     if (type != curSceneType()) {
@@ -164,7 +163,7 @@ void SceneManager::onSwitchScene(int type)
     push_ = clearStack_ = busy_ = false;
     openPage();
     // Only those of this scene: another one's would ask for yet another switch.
-    for (const auto& [layer, first, second] : layers)
+    for (const auto& [layer, first, second] : std::exchange(wantedLayers_, {}))
         if (current_ && UI::getSceneTypeByLayer(layer) == curSceneType())
             current_->showUILayer(layer, first, second);
 }
@@ -195,15 +194,20 @@ void SceneManager::switchToScene(engine::RefPtr<UI::BaseScene> scene)
 
     if (clearStack_)
         for (const auto& below : std::exchange(stack_, {}))
-            below->unInitScene();
+            end(*below);
     if (left && push_)
         stack_.push_back(left);
+    else if (left)
+        end(*left);
     makeCurrent(scene);
-    if (left && !push_) {
-        const Page wanted = page_;
-        left->unInitScene();
-        page_ = wanted; // what ends has no say in what comes
-    }
+}
+
+// Before the next scene is the current one: what its layers open as they end goes with them.
+void SceneManager::end(UI::BaseScene& scene)
+{
+    const Page wanted = page_;
+    scene.unInitScene();
+    page_ = wanted;
 }
 
 void SceneManager::onPopScene(const Base::Argument& first, const Base::Argument& second)
@@ -211,12 +215,11 @@ void SceneManager::onPopScene(const Base::Argument& first, const Base::Argument&
     busy_ = false;
     if (stack_.empty())
         return;
-    const engine::RefPtr<UI::BaseScene> left = current_;
     const engine::RefPtr<UI::BaseScene> below = stack_.back();
     stack_.pop_back();
     engine::scenes().pop();
+    end(*current_);
     makeCurrent(below);
-    left->unInitScene();
     below->acceptParam(first.get(), second.get());
 }
 
@@ -227,7 +230,7 @@ void SceneManager::dropScenesAboveRoot()
         const engine::RefPtr<UI::BaseScene> scene = stack_.back();
         stack_.pop_back();
         engine::scenes().pop();
-        scene->unInitScene();
+        end(*scene);
     }
 }
 

@@ -10,7 +10,8 @@ public:
     // Opens the login.
     void startGame();
     // Opens a page in the next frame, if need be with its scene. Of those that are asked for before one
-    // opens, the last one does, and only that one stands in the history.
+    // opens, the last one does, and only that one stands in the history. But whoever is taken out of the game
+    // comes to the login and nowhere else.
     struct Page {
         int id = UI::NoPage;
         Base::Argument first, second;
@@ -58,6 +59,7 @@ private:
     void onSwitchScene(int type);
     engine::RefPtr<UI::BaseScene> loadScene(const std::string& name);
     void switchToScene(engine::RefPtr<UI::BaseScene> scene);
+    void end(UI::BaseScene& scene);
     void dropScenesAboveRoot();
     void onPopScene(const Base::Argument& first, const Base::Argument& second);
     void makeCurrent(engine::RefPtr<UI::BaseScene> scene);

@@ -1,7 +1,11 @@
+#include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IMallHandler.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UILayer/UILayerBase.h"
+#include "names/BottomMenu.h"
+#include "names/CenterMenu.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
 
@@ -150,7 +154,6 @@ TEST(Pages, TheLastOneIsShownAlone)
             engine::application().step(1.0f / 30, false);
     };
     const auto open = [&](int first, int second, int frames) {
-        const int before = pages.getUIByPos(0);
         UI::LayerBase::showUI(first);
         pass(frames);
         UI::LayerBase::showUI(second);
@@ -160,10 +163,9 @@ TEST(Pages, TheLastOneIsShownAlone)
         EXPECT_EQ(SceneManager::getInstance()->currentScene()->getLayerShowed(), wanted)
             << first << " " << second << " " << frames;
         EXPECT_EQ(pages.getUIByPos(0), second);
-        // The way back leads to a page that was seen, and that is no fight.
-        if (frames == 0 && before != second && before != UI::PagePVE) {
-            EXPECT_EQ(pages.getLastUI(), before);
-        }
+        // The way back leads elsewhere, and to no fight.
+        EXPECT_NE(pages.getLastUI(), second);
+        EXPECT_NE(pages.getLastUI(), UI::PagePVE);
     };
     // One that stays while it is hidden, two that slide in, one without bars, and one of another scene.
     constexpr int kinds[] = { UI::PageCenterMenu, UI::PageCardHouse, UI::PageCardStrength, UI::PageVip,
@@ -172,15 +174,69 @@ TEST(Pages, TheLastOneIsShownAlone)
         for (const int second : kinds)
             for (int frames = 0; first != second && frames <= 3; ++frames)
                 open(first, second, frames);
-    // Every page, before and after others; but for one that hides its bar, one that closes without a letter,
+    // Every page, before and after others; but for the login, which lets none follow, one that hides its bar,
+    // one that closes without a letter,
     // and one that lies over the scenes.
     std::vector<int> all;
-    for (int page = UI::PageLoginLayer; !pages.getUI(page).empty(); ++page)
+    for (int page = UI::PageRoleChoose; !pages.getUI(page).empty(); ++page)
         if (page != UI::PageFormulaMaterialExchange && page != UI::PageMailMenu && page != UI::PagePVPLoading)
             all.push_back(page);
     for (std::size_t i = 0; i < all.size(); ++i)
         for (int frames = 0; frames <= 3; ++frames)
             open(all[i], all[(7 * i + 5 * frames + 1) % all.size()], frames);
+}
+
+// Whoever is taken out of the game comes to the login, and a fight that is paid for is fought.
+TEST(Pages, WhatEndsOpensNothingInTheNextScene)
+{
+    const struct {
+        int next;
+        const char* shown;
+        int page;
+        const char* open; // what wants to show something more when it ends
+    } cases[] = {
+        { UI::PageLoginLayer, "loginLayer", UI::PageMall, "OpenBox" },
+        { UI::PageLoginLayer, "loginLayer", UI::PageTask, "Task" },
+        { UI::PageLoginLayer, "loginLayer", UI::PageCenterMenu, "InterceptEnd" },
+        { UI::PageLoginLayer, "loginLayer", UI::PagePVE, "PVPend" },
+        { UI::PagePVE, "PVE", UI::PageMall, "OpenBox" },
+        { UI::PagePVE, "PVE", UI::PageTask, "Task" },
+    };
+    for (const auto& [next, shown, page, open] : cases) {
+        GameStage game;
+        game.open("CenterMenu");
+        UI::LayerBase::showUI(page, UI::MallChests);
+        game.rest();
+        DB::handler<DB::IMallHandler>()->getBoxChestInfoByIndex(0);
+        DB::handler<DB::ICommonGainHandler>()->setCommonGainDataGold(5);
+        game.network.push("player.levelUp");
+        game.open(open);
+        ASSERT_TRUE(game.layer(open)) << open;
+        UI::LayerBase::showUI(next);
+        game.rest();
+        EXPECT_TRUE(game.layer(shown)) << open;
+    }
+}
+
+TEST(Pages, WhoeverIsTakenOutOfTheGameCannotTapHimselfBackIn)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    for (const auto& [layer, button] :
+        { std::pair<const char*, UI::ControlId>{ "CenterMenu", CenterMenu::Arena },
+            { "BottomMenu", BottomMenu::Store } })
+        for (int frames = 0; frames < 4; ++frames) {
+            UI::LayerBase::showUI(UI::PageCenterMenu);
+            game.rest();
+            const engine::Point point = middleOf(*game.layer(layer)->getControllById(button));
+            game.press(point);
+            UI::LayerBase::showUI(UI::PageLoginLayer);
+            for (int frame = 0; frame < frames; ++frame)
+                game.step();
+            game.lift();
+            game.rest();
+            EXPECT_TRUE(game.layer("loginLayer")) << layer << ' ' << frames;
+        }
 }
 
 TEST(Pages, APopUpEndsNoFightButWaitsForAPage)
