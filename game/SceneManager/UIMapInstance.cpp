@@ -26,14 +26,34 @@ int UIMapInstance::getPageOf(const std::string& layer) const
     return found == layersOfPages.end() ? NoPage : found->first;
 }
 
+// A fight is over, what chooses for another page has done so, and nobody wants back to the login.
+static bool isPlaceToReturnTo(int page)
+{
+    constexpr int others[] = { PageLoginLayer, PageRoleChoose, PagePVE, PageCardchangeMenu,
+        PageCardStrengthenMenu, PageCardReincarnationMenu, PageEquipchange, PageFormulachange,
+        PageFormulaMaterialExchange };
+    return std::ranges::count(others, page) == 0;
+}
+
 void UIMapInstance::recordUI(int page)
 {
-    if (getUIByPos(0) == PagePVE) // a fight is no place to come back to
+    if (page == PageCenterMenu) // every way begins there
+        history_.clear();
+    if (!isPlaceToReturnTo(getUIByPos(0)))
         history_.pop_front();
-    if (history_.empty() || history_.front() != page)
+    const auto before = std::ranges::find(history_, page);
+    if (before != history_.end())
+        history_.erase(history_.begin(), before);
+    else
         history_.push_front(page);
     if (history_.size() > historyLength)
         history_.pop_back();
+}
+
+void UIMapInstance::forgetVisit(int page)
+{
+    if (getUIByPos(0) != page)
+        std::erase(history_, page);
 }
 
 int UIMapInstance::getUIByPos(unsigned position) const

@@ -8,8 +8,8 @@
 
 namespace UI {
 
-// The pages with the layers that each consists of (see data/screens/pages.txt), and the pages that were shown
-// last, from which screens read where their back button leads.
+// The pages with the layers that each consists of (see data/screens/pages.txt), and those that have led the
+// player to where he is: the way back.
 class UIMapInstance {
 public:
     static UIMapInstance* shareInstance();
@@ -19,8 +19,11 @@ public:
     // The page that the layer fills; NoPage for bars and pop-ups.
     int getPageOf(const std::string& layer) const;
 
+    // A page that he had been on before is a return: what he has opened from there is passed over.
     void recordUI(int page);
-    // 0 is the page that is shown now; NoPage beyond the history.
+    // So that the next visit to the page is a new one, from where he is now.
+    void forgetVisit(int page);
+    // 0 is the page that is shown now, 1 the one from which he came to it; NoPage beyond the history.
     int getUIByPos(unsigned position) const;
     int getLastUI() const { return getUIByPos(1); }
     // Which of the two was shown later.

@@ -39,7 +39,12 @@ public:
     // An answer moves only the opening that has asked: while a layer hears of one that came too late for that,
     // it opens no page and doesn't close itself. Only what names a layer still works.
     static void showUI(int page, const Base::Argument& first = {}, const Base::Argument& second = {});
-    // The same, but a page that is open already opens anew, as the mall does to sell gold.
+    // Back to the page from which the player came.
+    static void leavePage();
+    // Who opens a page that he had been on before returns to it, and it leads back as it did then. But what
+    // leads him on, such as a quest, the bar or a card that wants to grow, makes it lead back here.
+    static void goOnTo(int page, const Base::Argument& first = {});
+    // The same as showUI, but a page that is open already opens anew, as the mall does to sell gold.
     static void showGotoMallChongZhiUI(
         int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     static void showLayer(
@@ -85,6 +90,11 @@ public:
     //     arena_->requestFighterInfo(player, false);
     //     lockUntil(Arena::Fight, { DB::FightersArrived });
     void lockUntil(const ControlIds& buttons, std::initializer_list<int> messages);
+    // The same for a button whose answer opens the pop-up or page that shows it, if the player is still here.
+    //
+    //     arena_->requestMyGuards();
+    //     openWith(Arena::ShowGuards, DB::GuardsArrived, "ArenaGuard");
+    void openWith(ControlId button, int message, const std::string& layer);
     // Whether a button still waits.
     bool isLocked(ControlId id) const;
 
@@ -303,6 +313,7 @@ private:
     void showDots(ControlId table, const ListContent& content);
     void showLocks();
     void passLocks();
+    static void openLayer(const std::string& name);
     bool wasAskedByOthers(const NotificationMsg& msg) const;
     bool renumber(ControllData& copy, ControlId& last) const;
     KsControllBase* controlAt(engine::Point inLayer, bool toDropOn) const;
@@ -316,6 +327,11 @@ private:
     ControlRecord record_;
     ButtonLocks* locks_ = nullptr;
     engine::Timer locking_{ *this };
+    struct Opening {
+        ControlId button;
+        std::string layer;
+    };
+    std::map<int, Opening> openWith_; // by message
     unsigned lastBeforeOpening_ = 0;
     static inline bool isForOthers_ = false;
     std::map<ControlId, ListContent> lists_;

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "game/SceneManager/SceneManager.h"
+#include "game/SceneManager/UIMapInstance.h"
 
 namespace UI {
 
@@ -14,6 +15,20 @@ void LayerBase::showUI(int page, const Base::Argument& first, const Base::Argume
         SceneManager::getInstance()->showPage({ page, first, second });
 }
 
+void LayerBase::leavePage()
+{
+    const int opener = UIMapInstance::shareInstance()->getLastUI();
+    showUI(opener != NoPage ? opener : PageCenterMenu);
+}
+
+void LayerBase::goOnTo(int page, const Base::Argument& first)
+{
+    if (isForOthers())
+        return;
+    UIMapInstance::shareInstance()->forgetVisit(page);
+    showUI(page, first);
+}
+
 void LayerBase::showGotoMallChongZhiUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
     ENGINE_CHECK(currentScene());
@@ -25,6 +40,12 @@ void LayerBase::showLayer(const std::string& name, const Base::Argument& first, 
 {
     if (BaseScene* scene = currentScene())
         scene->fromUILayerEvent(name, LayerEventShow, first, second);
+}
+
+void LayerBase::openLayer(const std::string& name)
+{
+    const int page = UIMapInstance::shareInstance()->getPageOf(name);
+    page != NoPage ? showUI(page) : showLayer(name);
 }
 
 void LayerBase::hideLayer(const std::string& name)

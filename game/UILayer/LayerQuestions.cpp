@@ -17,6 +17,12 @@ void LayerBase::lockUntil(const ControlIds& buttons, std::initializer_list<int> 
     passLocks();
 }
 
+void LayerBase::openWith(ControlId button, int message, const std::string& layer)
+{
+    lockUntil(button, { message });
+    openWith_[message] = { button, layer };
+}
+
 bool LayerBase::isLocked(ControlId id) const
 {
     return locks_->isWaiting(id);
@@ -43,11 +49,15 @@ void LayerBase::passLocks()
 
 bool LayerBase::hear(NotificationMsg* msg)
 {
+    const auto opening = openWith_.find(msg->id);
+    const bool opens = opening != openWith_.end() && isLocked(opening->second.button);
     locks_->hear(*msg);
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         onLineRestored();
     const bool before = std::exchange(isForOthers_, wasAskedByOthers(*msg));
     const bool taken = onReceiveNotifyMsg(msg);
+    if (opens && !isForOthers_)
+        openLayer(opening->second.layer);
     isForOthers_ = before;
     return taken;
 }

@@ -47,6 +47,7 @@
 //     how a pop-up opens and closes      words in its layout: see ModelLayerBase.h. The simplest needs no code
 //     a list, with columns, tabs or dots setList, reloadLists, slideRowOut: ListContent.h
 //     a button that waits                lockUntil, right after the request
+//     what opens with the answer         openWith, the same
 //     answers that the line has lost     onLineRestored asks again, or calls closeAfterLoss
 //     answers that came too late         move nobody; where they praise a hero, ask isForOthers
 //     a question                         ask; boxes with more answers: UI::Question in game/base/Screens.h
@@ -54,8 +55,9 @@
 //     gold, room, stamina, level         canPay, hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h
 //     a price in white or red            showPrice: GameLogic/gates/Price.h
 //     before something is used up        askToSpend: GameLogic/gates/Precious.h
+//     another page, and the way back     showUI, goOnTo, leavePage
 //     a page on which a card grows       openGrowth: GameLogic/gates/GrowthPages.h
-//     into a fight, and back             enterFight, leaveEvent: GameLogic/gates/Ways.h
+//     into a fight                       enterFight: GameLogic/gates/Ways.h
 //     a button for a prize               showTakeButton: GameLogic/gates/TakeButton.h
 //     time that runs out                 Countdown: GameLogic/motion/Countdown.h
 //     a prize, a good, another player    showThing, showPerson, lookAt: GameLogic/icons/{ThingIcon,PersonRow}.h

@@ -27,7 +27,7 @@ void UILayerBase::onInit()
 
 void UILayerBase::close()
 {
-    showUI(UIMapInstance::shareInstance()->getLastUI());
+    leavePage();
 }
 
 void UILayerBase::backPressed()

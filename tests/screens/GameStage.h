@@ -35,10 +35,14 @@ public:
     // A layer by its name, until its opening has come to rest.
     void open(const std::string& layer, const Base::Argument& first = {}, const Base::Argument& second = {})
     {
+        auto& pages = *UI::UIMapInstance::shareInstance();
         if (SceneManager::getInstance()->currentScene())
             UI::LayerBase::showLayer(layer, first, second);
-        else
+        else {
             SceneManager::getInstance()->switchSceneToLayer(layer, first, second);
+            if (const int page = pages.getPageOf(layer))
+                pages.recordUI(page);
+        }
         rest();
     }
     // Answers arrive, windows open and close. Only the last frame is drawn.

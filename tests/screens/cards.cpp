@@ -1,9 +1,12 @@
+#include "engine/text/Label.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/dbHandlers/FormationHandler.h"
+#include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/SceneManager/UIMapInstance.h"
+#include "names/BottomMenu.h"
 #include "names/BuyItem.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"
@@ -18,6 +21,8 @@
 #include "names/CardchangeMenu.h"
 #include "names/Cardfront.h"
 #include "names/Decomposition.h"
+#include "names/Equip.h"
+#include "names/Equipcompose.h"
 #include "names/Equiphouse.h"
 #include "names/Formation.h"
 #include "names/OtherFightCard.h"
@@ -27,6 +32,7 @@
 #include "names/texts/Quality.h"
 #include "names/texts/Slots.h"
 #include "tests/screens/PlayedPages.h"
+#include "tests/screens/Sight.h"
 
 #include <gmock/gmock.h>
 
@@ -76,7 +82,7 @@ TEST_F(Cards, ACardFromTheBagTakesAPlaceAndItsPopUpEnds)
     cards.SetCurSelectedFightCardPlace(3);
     cards.recommendFightCard();
     const unsigned chosen = cards.getRecommendHeroCardByIndex(0)->autoId;
-    openPage(UI::PageCardHouse);
+    tap("BottomMenu", BottomMenu::Cards);
     cards.SetCurViewLargeCardGuid(chosen);
     cards.GetCardInfoByID(chosen)->hidden = true; // merged into another
     game.open("Cardback");
@@ -110,7 +116,13 @@ TEST_F(Cards, TheWayBackLeadsWhereThePlayerCameFrom)
     tap("CardStrength", CardStrength::Back);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
 
-    openPage(UI::PageCardHouse);
+    // Also when he has come there from elsewhere before.
+    tap("CardEquipInfo", CardEquipInfo::Strengthen);
+    tap("BottomMenu", BottomMenu::Cards);
+    tapIn(row("CardHouse", CardHouse::Cards, 0), CardHouse::Strengthen);
+    tap("CardStrength", CardStrength::Back);
+    EXPECT_TRUE(game.layer("CardHouse"));
+
     const auto list = [this] { return game.layer("CardHouse")->getTableViewById(CardHouse::Cards); };
     list()->showPage(1);
     constexpr int far = 9;
@@ -242,6 +254,95 @@ TEST_F(Cards, WhatAPagePromisesIsWhatTheHeroGains)
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(hero);
     openPage(UI::PageCardDiscipline);
     check("CardDiscipline", CardDiscipline::Value, CardDiscipline::Gain, CardDiscipline::Enchant);
+}
+
+// Whoever has looked elsewhere meanwhile sees the same as if he came only now.
+TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
+{
+    auto& equips = *DB::handler<DB::IBagEquipHandler>();
+    const unsigned hero = cards.GetFightCard(5)->autoId, young = cards.onGetCardInfoByBaseId(1000002)->autoId;
+    const auto textsOf = [this](const char* layer) {
+        std::vector<std::string> texts;
+        sight::visit(
+            *game.layer(layer), { 0, 0, 640, 960 }, [&texts](const engine::Node& node, const engine::Rect&) {
+                if (const auto* label = dynamic_cast<const engine::Label*>(&node))
+                    texts.push_back(label->text());
+            });
+        return texts;
+    };
+    const struct {
+        const char* layer;
+        int page, elsewhere;
+        UI::ControlId act;
+        std::function<void()> prepare;
+    } cases[] = {
+        { "CardStrength", UI::PageCardStrength, UI::PageCardStrengthenMenu, CardStrength::Strengthen,
+            [&] {
+                UI::openGrowth(UI::PageCardStrength, hero);
+                cards.recommendUpgradeMaterial();
+                cards.getUpgradeMaterialList().emplace_back(cards.getRecommendUpgradeMaterial(0));
+            } },
+        { "CardEvolution", UI::PageCardEvolution, UI::PageCardchangeMenu, CardEvolution::Evolve,
+            [&] { UI::openGrowth(UI::PageCardEvolution, young); } },
+        { "CardAdvance", UI::PageCardAdvance, UI::PageCardchangeMenu, CardAdvance::Raise,
+            [&] { UI::openGrowth(UI::PageCardAdvance, young); } },
+        { "CardDiscipline", UI::PageCardDiscipline, UI::PageCardchangeMenu, CardDiscipline::Enchant,
+            [&] {
+                DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(hero);
+                UI::LayerBase::showUI(UI::PageCardDiscipline);
+            } },
+        { "Equipcompose", UI::PageEquipcompose, UI::PageEquiphouse, Equipcompose::Compose,
+            [&] {
+                unsigned formula = 1; // behind the random one
+                while (equips.getFormulaCanComposeCount(equips.getBagFormluaByIndex(formula)) == 0)
+                    ++formula;
+                equips.setComposeTargetEquipGuid(equips.getBagFormluaByIndex(formula)->id);
+                UI::LayerBase::showUI(UI::PageEquipcompose);
+            } },
+        { "Equip", UI::NoPage, UI::NoPage, Equip::Strengthen,
+            [&] {
+                unsigned piece = 0;
+                while (equips.getBagEquipmByIndex(piece)->getResData().nextId() == 0)
+                    ++piece;
+                game.network.set("worn.1_1.equipId", equips.getBagEquipmByIndex(piece)->getBaseId());
+                equips.viewEquip(*equips.getFightEquipByPlace(1, 1));
+                UI::LayerBase::showLayer("Equip");
+            } },
+        { "Decomposition", UI::NoPage, UI::NoPage, Decomposition::Resolve,
+            [&] {
+                unsigned stack = 0;
+                while (equips.getBagEquipmByIndex(stack)->count < 2)
+                    ++stack;
+                equips.viewEquip(*equips.getBagEquipmByIndex(stack));
+                UI::LayerBase::showLayer("Decomposition", equips.getViewedEquip()->count);
+            } },
+    };
+    for (const auto& each : cases) {
+        const auto lookElsewhere = [&] {
+            each.page ? UI::LayerBase::showUI(each.elsewhere) : UI::LayerBase::destroyLayer(each.layer);
+            game.pass(0.2f);
+            each.page ? UI::LayerBase::showUI(each.page)
+                      : UI::LayerBase::showLayer(each.layer, equips.getViewedEquip()->count);
+            game.pass(1);
+        };
+        game.network.sent.clear();
+        each.prepare();
+        game.rest();
+        const std::vector<std::string> before = textsOf(each.layer);
+        game.tap(each.layer, each.act);
+        if (!game.screens.boxes.empty())
+            game.screens.answer(UI::BoxYes);
+        game.screens.boxes.clear();
+        game.step();
+        lookElsewhere();
+        for (int i = 0; i < 3; ++i)
+            game.rest();
+        const std::vector<std::string> shown = textsOf(each.layer);
+        EXPECT_NE(shown, before) << each.layer;
+        lookElsewhere();
+        EXPECT_EQ(shown, textsOf(each.layer)) << each.layer;
+        EXPECT_THAT(game.network.refused, testing::IsEmpty()) << each.layer;
+    }
 }
 
 TEST_F(Cards, TheLockOfACardShowsAtOnce)

@@ -73,6 +73,10 @@ TEST_F(Mail, OpensWhereSomethingIsNew)
         UI::LayerBase::destroyLayer("Information");
         game.rest();
     }
+    for (const int way : { UI::PageCenterMenu, UI::PageWarField }) {
+        UI::LayerBase::showUI(way);
+        game.rest();
+    }
     openPage("1");
     EXPECT_TRUE(isShown(Information::Letters)) << "the camp war wants its letters";
     tap(page(), Information::Back);

@@ -30,7 +30,8 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
 {
     const engine::RefPtr<DB::CardInfo> captain = cards.GetCaptainCard();
     const int open = captain->changes;
-    cards.handOver(UI::PageTweleReborn, { captain->autoId, UI::PageCardEquipInfo });
+    openPage(UI::PageCardEquipInfo);
+    cards.handOver(UI::PageTweleReborn, captain->autoId);
     openPage(UI::PageTweleReborn);
 
     tap("TweleReborn", TweleReborn::Slot[open]);
@@ -65,7 +66,8 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
 TEST_F(Rebirth, WhoeverIsLockedIsOfferedToNoOtherCard)
 {
     const engine::RefPtr<DB::CardInfo> captain = cards.GetCaptainCard();
-    cards.handOver(UI::PageTweleReborn, { captain->autoId, UI::PageCardEquipInfo });
+    openPage(UI::PageCardEquipInfo);
+    cards.handOver(UI::PageTweleReborn, captain->autoId);
     openPage(UI::PageTweleReborn);
     tap("TweleReborn", TweleReborn::Slot[captain->changes - 1]);
     const auto first = [this] {
@@ -84,7 +86,6 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     constexpr unsigned ready = 1002015;
     const engine::RefPtr<DB::CardInfo> card = cards.onGetCardInfoByBaseId(ready);
     cards.setTargetRebornCardGuid(card->autoId);
-    cards.setReincarnationReturn(2);
     openPage(UI::PageCardReincarnation);
     tap("CardReincarnation", CardReincarnation::Slot[0]);
     tapIn(row("CardReincarnationMenu", CardReincarnationMenu::Cards, 0), CardReincarnationMenu::Choose);

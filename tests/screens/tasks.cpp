@@ -19,6 +19,7 @@
 #include "names/CopyMain.h"
 #include "names/Equipcompose.h"
 #include "names/Equiphouse.h"
+#include "names/Formulachange.h"
 #include "names/Mall.h"
 #include "names/NewTask.h"
 #include "names/ScriptCopy.h"
@@ -253,6 +254,40 @@ TEST_F(Ways, LeadBackToWhereTheyBegan)
             }
     }
     EXPECT_EQ(left.size(), pagesOfGuide.size());
+}
+
+TEST_F(Ways, LeadBackStepByStep)
+{
+    game.open("CenterMenu");
+    const auto back = [this](const char* layer, UI::ControlId button) {
+        ASSERT_TRUE(game.layer(layer)) << layer;
+        game.tap(layer, button);
+        game.rest();
+    };
+    constexpr unsigned equipment = 10, arena = 9;
+    for (const auto entry : GameGuideDataBase::all())
+        if (entry.jumpKind() == equipment)
+            goFromGuide(entry);
+    back("Equiphouse", Equiphouse::FormulasTab);
+    tapIn("Equiphouse", Equiphouse::Formulas, 0, Equiphouse::Combine);
+    back("Equipcompose", Equipcompose::ChangeFormula);
+    tapIn("Formulachange", Formulachange::Formulas, 0, Formulachange::Choose);
+    back("Equipcompose", Equipcompose::Back);
+    back("Equiphouse", Equiphouse::Back);
+    EXPECT_TRUE(game.layer("gonglue"));
+
+    // A quest leads him to where he was before.
+    for (const auto quest : TaskNewDataBase::all())
+        if (quest.jumpKind() == arena)
+            showQuest(quest);
+    openPage(UI::PageArena);
+    UI::LayerBase::showUI(UI::PageNewTask);
+    game.rest();
+    tapIn("NewTask", NewTask::Tasks, 0, NewTask::Go);
+    back("Arena", Arena::Back);
+    EXPECT_TRUE(game.layer("NewTask"));
+    back("NewTask", NewTask::Back);
+    EXPECT_TRUE(game.layer("CenterMenu"));
 }
 
 // The next visit to the map is a new one.

@@ -63,9 +63,9 @@ using Base::Fields;
 //
 //     // Whoever opens a page hands over all that it reads: one plain record, in one call. What he doesn't name
 //     // has its default, so nothing of an earlier opener is left. Other setters are thin functions over it.
-//     void CardInfoHandler::handOver(int page, const GrowthVisit& visit)
+//     void DuplicationHandler::visitStory(const StoryVisit& visit)
 //     {
-//         visits_[page] = visit;
+//         state_.visit = visit;
 //     }
 //
 //     // What was chosen on a page ends with it, unless the next one chooses for it or leads back to it.

@@ -5,7 +5,6 @@
 #include "game/DBManager/dbHandlers/CardRank.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/SortByRank.h"
-#include "names/VarnUI.h"
 
 #include <tuple>
 
@@ -34,9 +33,7 @@ void CardEnchantHandler::reset()
 
 void CardEnchantHandler::onPageOpens(int page)
 {
-    using namespace UI;
-    keepOn({ PageCardDiscipline, PageCardchangeMenu, PageCardStrength, PageCardStrengthenMenu, PageMall },
-        page, target_);
+    keepOn(growthPages, page, target_);
 }
 
 // Attributes

@@ -369,7 +369,7 @@ void CardInfoHandler::setTargetRebornCardGuid(unsigned cardId)
     const CardInfo* target = GetCardInfoByID(cardId);
     if (!ENGINE_CHECK(target))
         return;
-    visits_[UI::PageCardReincarnation].card = cardId;
+    atWork_[UI::PageCardReincarnation] = cardId;
     reborn_ = {};
     checkRebornMaterial();
 }
@@ -479,9 +479,7 @@ bool CardInfoHandler::takeRebirth(unsigned code, const Json::Value* answer, int 
 {
     if (code != 0)
         return false;
-    Fields(answer)
-        .read("mainCardAutoId", visits_[UI::PageTweleReborn].card)
-        .read("materialAutoId", mergedCard_);
+    Fields(answer).read("materialAutoId", mergedCard_); // another main card may be at work by now
     notify(id);
     return true;
 }

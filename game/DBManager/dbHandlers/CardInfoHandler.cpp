@@ -61,29 +61,28 @@ void CardInfoHandler::reset()
 
 // What pages hand over and choose
 
-void CardInfoHandler::handOver(int page, const GrowthVisit& visit)
+void CardInfoHandler::handOver(int page, unsigned cardId)
 {
     upgrade_ = {};
     evolution_ = advance_ = {};
     reborn_ = {};
     merging_ = {};
     oneKey_ = false;
-    visits_[page] = visit;
+    atWork_[page] = cardId;
 }
 
 void CardInfoHandler::onPageOpens(int page)
 {
     using namespace UI;
-    // A card stays at work while pages are shown that choose for its page or lead back to it.
-    keepOn({ PageCardStrength, PageCardStrengthenMenu, PageCardEvolution, PageCardStarStone, PageCardAdvance,
-               PageCardReincarnation, PageCardReincarnationMenu, PageCardReincarnationSkill, PageTweleReborn,
-               PageCardchangeMenu, PageCardDiscipline, PageCopyMain, PagePVE, PageMall },
-        page, visits_);
+    keepOn(growthPages, page, atWork_);
     keepOn({ PageCardStrength, PageCardStrengthenMenu }, page, upgrade_);
     keepOn({ PageCardStrength, PageCardStrengthenMenu }, page, oneKey_);
     keepOn({ PageCardAdvance }, page, advance_);
     keepOn({ PageCardReincarnation, PageCardReincarnationMenu }, page, reborn_);
     keepOn({ PageTweleReborn, PageCardchangeMenu }, page, merging_);
+    // From anywhere but the main menu the player comes back to what he looked at.
+    if (page == PageCenterMenu)
+        bagView() = {};
 }
 
 // The collection

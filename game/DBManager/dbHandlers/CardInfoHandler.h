@@ -12,7 +12,7 @@ namespace DB {
 // show of other players' cards and of the illustrations in CardViews.cpp.
 class CardInfoHandler : public ICardInfoHandler {
 public:
-    void handOver(int page, const GrowthVisit& visit) override;
+    void handOver(int page, unsigned cardId) override;
 
     unsigned getAllCardsCount() override { return static_cast<unsigned>(cards_.size()); }
     CardInfo* getCardInfoByIndex(unsigned index) override;
@@ -76,7 +76,7 @@ public:
 
     void setCurStrengthCardInfo(int cardId) override
     {
-        visits_[UI::PageCardStrength].card = static_cast<unsigned>(cardId);
+        atWork_[UI::PageCardStrength] = static_cast<unsigned>(cardId);
     }
     int getCurStrengthCardInfo() const override { return static_cast<int>(atWork(UI::PageCardStrength)); }
     void recommendUpgradeMaterial() override;
@@ -99,7 +99,7 @@ public:
 
     void setCurEvolutionCardInfo(int cardId) override
     {
-        visits_[UI::PageCardEvolution].card = static_cast<unsigned>(cardId);
+        atWork_[UI::PageCardEvolution] = static_cast<unsigned>(cardId);
     }
     int getCurEvolutionCardGuid() const override { return static_cast<int>(atWork(UI::PageCardEvolution)); }
     void recommendEvolutionMaterial(CardInfo* card) override;
@@ -108,7 +108,7 @@ public:
     CardList& getEvolutionMaterial() override { return evolution_.material.list(); }
     void requestCardEvolution() override;
 
-    void setCurAdvanceCardInfo(unsigned cardId) override { visits_[UI::PageCardAdvance].card = cardId; }
+    void setCurAdvanceCardInfo(unsigned cardId) override { atWork_[UI::PageCardAdvance] = cardId; }
     unsigned getCurAdvanceCardGuid() const override { return atWork(UI::PageCardAdvance); }
     bool CanAdvanceCard(CardInfo* card) override;
     unsigned countAdvanceMaterials(const CardInfo& card) override;
@@ -139,7 +139,7 @@ public:
     void requestTweleRebornMaterial(unsigned mainId, unsigned materialId, unsigned char slot) override;
     void requestTweleRebornMaterialUnload(unsigned mainId, unsigned materialId, unsigned char slot) override;
     unsigned getTweleMainId() const override { return atWork(UI::PageTweleReborn); }
-    void setTweleMainId(unsigned cardId) override { visits_[UI::PageTweleReborn].card = cardId; }
+    void setTweleMainId(unsigned cardId) override { atWork_[UI::PageTweleReborn] = cardId; }
     unsigned getTweleMaterialId() const override { return mergedCard_; }
     void setTweleMaterialId(unsigned cardId) override { mergedCard_ = cardId; }
 
@@ -220,7 +220,11 @@ private:
     std::set<CardCombination> activeCombinations();
 
     // What improves cards.
-    unsigned atWork(int page) const { return visitOf(page).card; }
+    unsigned atWork(int page) const
+    {
+        const auto found = atWork_.find(page);
+        return found != atWork_.end() ? found->second : 0;
+    }
     bool onSvrSynCardStrength(unsigned code, Json::Value* answer);
     bool OnSvrSynCardEvolutin(unsigned code, Json::Value* answer);
     bool onSvrCardAdvance(unsigned code, Json::Value* answer);

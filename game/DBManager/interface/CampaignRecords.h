@@ -95,7 +95,6 @@ struct StoryVisit {
     std::int32_t difficulty = 0;
     std::uint8_t story = 0; // a row of PlayConfigData; 0 is the last one that is open
     DupQuickLinkStatus wanted{}; // the battle to be seen first
-    std::int32_t opener = 0; // the page to which the map leads back; 0 where the stories are chosen
 };
 
 // What the last purchase of challenges brought.

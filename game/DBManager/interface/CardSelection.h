@@ -2,20 +2,21 @@
 
 #include "names/VarnUI.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <map>
 
 namespace DB {
 
 using ViewLargeCardLayer = int; // from which screen a card is looked at
 
-// What the opener of a page of growth hands to it, see ICardInfoHandler::handOver.
-struct GrowthVisit {
-    std::uint32_t card = 0; // at work there; without one the player chooses it
-    int wayBack = UI::NoPage; // where the back button leads
-};
+// Where cards grow, where something is chosen for them, and what leads back there: the card that is at work
+// stays so on these pages alone.
+inline constexpr std::initializer_list<int> growthPages{ UI::PageCardStrength, UI::PageCardStrengthenMenu,
+    UI::PageCardEvolution, UI::PageCardStarStone, UI::PageCardAdvance, UI::PageCardReincarnation,
+    UI::PageCardReincarnationMenu, UI::PageCardReincarnationSkill, UI::PageTweleReborn,
+    UI::PageCardchangeMenu, UI::PageCardDiscipline, UI::PageCopyMain, UI::PagePVE, UI::PageMall };
 
 // What the card screens hand to each other. Nothing here reaches the server by itself.
 class CardSelection {
@@ -24,18 +25,6 @@ public:
     void SetViewLargeCardLayer(ViewLargeCardLayer layer) { largeCardLayer_ = layer; }
     std::uint32_t GetCurViewLargeCardGuid() const { return largeCard_; }
     void SetCurViewLargeCardGuid(std::uint32_t cardId) { largeCard_ = cardId; }
-
-    // Of the page of strengthening, evolution, advance, rebirth or merging.
-    GrowthVisit visitOf(int page) const
-    {
-        const auto found = visits_.find(page);
-        return found != visits_.end() ? found->second : GrowthVisit();
-    }
-    // The same ways back, in the numbers that the pages of advance and of rebirth have for them.
-    std::uint8_t getLayerId() const { return numberOf(waysOfAdvance, UI::PageCardAdvance); }
-    void setLayerId(std::uint8_t layer) { setWay(waysOfAdvance, UI::PageCardAdvance, layer); }
-    std::uint8_t getReincarnationReturn() const { return numberOf(waysOfRebirth, UI::PageCardReincarnation); }
-    void setReincarnationReturn(std::uint8_t mode) { setWay(waysOfRebirth, UI::PageCardReincarnation, mode); }
 
     // The base id of a card that is looked for.
     std::uint32_t getCardId() const { return cardId_; }
@@ -89,25 +78,11 @@ protected:
         int movedCard = 0;
         bool movedIn = false;
     };
-    std::map<int, GrowthVisit> visits_; // by page
+    std::map<int, std::uint32_t> atWork_; // the card of each page
     Merging merging_;
     bool oneKey_ = false;
 
 private:
-    using Ways = std::array<int, 3>;
-    static constexpr Ways waysOfAdvance{ UI::PageCardHouse, UI::PageCardReincarnation,
-        UI::PageCardEquipInfo };
-    static constexpr Ways waysOfRebirth{ UI::PageCenterMenu, UI::PageCardEquipInfo, UI::PageCardHouse };
-    std::uint8_t numberOf(const Ways& ways, int page) const
-    {
-        const auto found = std::find(ways.begin(), ways.end(), visitOf(page).wayBack);
-        return static_cast<std::uint8_t>(found != ways.end() ? found - ways.begin() : 0);
-    }
-    void setWay(const Ways& ways, int page, std::uint8_t number)
-    {
-        visits_[page].wayBack = ways[number < ways.size() ? number : 0];
-    }
-
     ViewLargeCardLayer largeCardLayer_ = 0;
     std::uint32_t largeCard_ = 0;
     std::uint32_t cardId_ = 0;

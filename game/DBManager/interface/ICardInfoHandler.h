@@ -16,9 +16,9 @@ class ICardInfoHandler : public IDBHandler, public LineUp, public CardSelection,
 public:
     static constexpr const char* handlerName = "card";
 
-    // Whoever opens a page on which a card grows says here all that the page reads. What was chosen for
-    // another visit ends with it.
-    virtual void handOver(int page, const GrowthVisit& visit) = 0;
+    // Whoever opens a page on which a card grows names the card; without one the player chooses it there.
+    // What was chosen for another visit ends with it.
+    virtual void handOver(int page, unsigned cardId) = 0;
 
     // The collection, in the order of the card bag.
     virtual unsigned getAllCardsCount() = 0;

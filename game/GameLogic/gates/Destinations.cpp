@@ -9,7 +9,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/GrowthPages.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/base/Screens.h"
 #include "names/Tables.h"
@@ -45,7 +44,7 @@ unsigned levelFor(Destination place)
 static void goToCampaign(int difficulty)
 {
     DB::handler<DB::IDuplicationHandler>()->onSetOpenScriptDiff(difficulty);
-    LayerBase::showUI(PageScriptCopy);
+    LayerBase::goOnTo(PageScriptCopy);
 }
 
 static void goToLineUp()
@@ -54,7 +53,7 @@ static void goToLineUp()
     cards->SetCurSelectedFightCardPlace(1);
     if (!cards->GetFightCard(1))
         cards->setisAnimationMainButtonid(1);
-    LayerBase::showUI(PageCardEquipInfo);
+    LayerBase::goOnTo(PageCardEquipInfo);
 }
 
 static void goToRebirth()
@@ -72,14 +71,14 @@ static void goToEnchanting()
     if (!first)
         return goToLineUp();
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(first->autoId);
-    LayerBase::showUI(PageCardDiscipline);
+    LayerBase::goOnTo(PageCardDiscipline);
 }
 
 static void goToArena()
 {
     if (!DB::handler<DB::IPlayerInfoHandler>()->hasArenaData())
         DB::handler<DB::IArenaHandler>()->requestMyArenaInfo();
-    LayerBase::showUI(PageArena);
+    LayerBase::goOnTo(PageArena);
 }
 
 void goTo(Destination place)
@@ -97,7 +96,7 @@ void goTo(Destination place)
     case Destination::EliteCampaign:
         return goToCampaign(DB::eliteDifficulty);
     case Destination::SpecialBattles:
-        return LayerBase::showUI(PageCopyBoss);
+        return LayerBase::goOnTo(PageCopyBoss);
     case Destination::LineUp:
         return goToLineUp();
     case Destination::StrengthenCards:
@@ -116,25 +115,25 @@ void goTo(Destination place)
     case Destination::Enchant:
         return goToEnchanting();
     case Destination::Equipment:
-        return LayerBase::showUI(PageEquiphouse);
+        return LayerBase::goOnTo(PageEquiphouse);
     case Destination::MakeEquipment:
-        return LayerBase::showUI(PageEquipcompose);
+        return LayerBase::goOnTo(PageEquipcompose);
     case Destination::Quests:
-        return LayerBase::showUI(PageNewTask);
+        return LayerBase::goOnTo(PageNewTask);
     case Destination::Chests:
-        return LayerBase::showUI(PageMall, MallChests);
+        return LayerBase::goOnTo(PageMall, MallChests);
     case Destination::Recharge:
-        return LayerBase::showUI(PageMall, MallTopUps);
+        return LayerBase::goOnTo(PageMall, MallTopUps);
     case Destination::Atlas:
         return LayerBase::showLayer("Chanbai");
     case Destination::Arena:
         return goToArena();
     case Destination::Abyss:
-        return LayerBase::showUI(PageAbyssUnderGround);
+        return LayerBase::goOnTo(PageAbyssUnderGround);
     case Destination::HeroTrial:
-        return LayerBase::showUI(PageHeroChallenge);
+        return LayerBase::goOnTo(PageHeroChallenge);
     case Destination::CampWar:
-        return LayerBase::showUI(PageWarField);
+        return LayerBase::goOnTo(PageWarField);
     }
 }
 
@@ -148,13 +147,10 @@ static unsigned char storyOf(unsigned char act, int difficulty)
     return act % last == 0 && !isOwn ? last : act;
 }
 
-static void visitStory(DB::StoryVisit visit, int hint)
+static void visitStory(const DB::StoryVisit& visit, int hint)
 {
-    auto* campaign = DB::handler<DB::IDuplicationHandler>();
-    const int here = UIMapInstance::shareInstance()->getUIByPos(0);
-    visit.opener = here == PageCopyMain ? campaign->visitedStory().opener : here;
-    campaign->visitStory(visit);
-    LayerBase::showUI(PageCopyMain, hint);
+    DB::handler<DB::IDuplicationHandler>()->visitStory(visit);
+    LayerBase::goOnTo(PageCopyMain, hint);
 }
 
 void showBattle(unsigned act, unsigned chapter, unsigned battle)

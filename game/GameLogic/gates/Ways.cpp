@@ -5,12 +5,9 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/SceneManager/SceneManager.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UILayer/OpeningMessages.h"
 #include "game/base/Screens.h"
-
-#include <algorithm>
 
 namespace UI {
 
@@ -34,31 +31,8 @@ bool showNewLevel()
 {
     if (DB::handler<DB::IPlayerInfoHandler>()->getLevelUpInfo().newLevel == 0)
         return false;
-    LayerBase::showLayer("Levelup");
+    SceneManager::getInstance()->showPopUp("Levelup");
     return true;
-}
-
-bool returnToGuide(std::initializer_list<int> ownPages)
-{
-    const UIMapInstance& pages = *UIMapInstance::shareInstance();
-    const int shown = pages.getUIByPos(0);
-    const auto isBetween = [&](int page) {
-        return page != NoPage && (page == shown || std::ranges::count(ownPages, page) > 0);
-    };
-    unsigned position = 1;
-    while (isBetween(pages.getUIByPos(position)))
-        ++position;
-    const int opener = pages.getUIByPos(position);
-    if (opener != PageNewTask && opener != PageGonglue)
-        return false;
-    LayerBase::showUI(opener);
-    return true;
-}
-
-void leaveEvent(std::initializer_list<int> ownPages)
-{
-    if (!returnToGuide(ownPages))
-        LayerBase::showUI(PageCenterMenu);
 }
 
 } // namespace UI

@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"
 #include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Abyss.h"
@@ -106,7 +105,7 @@ class AbyssUnderGroundLayer : public UILayerBase {
         case AbyssUnderGround::Ranking:
             return showLayer("AbyssRankingList");
         case AbyssUnderGround::Back:
-            return leaveEvent();
+            return leavePage();
         }
         for (unsigned place = 0; place < std::size(AbyssUnderGround::Gate); ++place) {
             if (id == AbyssUnderGround::Gate[place] || id == AbyssUnderGround::Enter[place])

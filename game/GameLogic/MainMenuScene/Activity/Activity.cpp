@@ -54,7 +54,7 @@ class ActivityLayer : public UILayerBase {
     {
         enum { Abyss = 1, Trials, SlotMachine };
         if (id == Activity::Back)
-            return showUI(UIMapInstance::shareInstance()->getNearestUI(PageActivityHall, PageCenterMenu));
+            return leavePage();
         const auto row = rowAt(index);
         if (id != Activity::Open || !row || !hasLevel(row.needLevel(), Texts::ActivityNeedLevel))
             return;

@@ -220,20 +220,20 @@ class ArenaLayer : public UILayerBase {
     {
         switch (id) {
         case Arena::Back:
-            return leaveEvent({ PageArenaShop, PageArenaOfficer });
+            return leavePage();
         case Arena::ShowMaster:
             return showLayer("ArenaMaster");
         case Arena::ShowGuards:
             arena_->requestMyGuards();
-            return lockUntil(id, { DB::GuardsArrived });
+            return openWith(id, DB::GuardsArrived, "ArenaGuard");
         case Arena::Ranks:
             return showLayer("ArenaMilitaryRank");
         case Arena::Heroes:
             arena_->requestHeroRankingList();
-            return lockUntil(id, { DB::HeroRankingArrived });
+            return openWith(id, DB::HeroRankingArrived, "ArenaHero");
         case Arena::Ranking:
             arena_->requestArenaRankingList();
-            return lockUntil(id, { DB::ArenaRankingArrived });
+            return openWith(id, DB::ArenaRankingArrived, "ArenaRank");
         case Arena::News:
             readsNews_ = true;
             arena_->requestDefenseHistory();
@@ -299,18 +299,6 @@ class ArenaLayer : public UILayerBase {
             return true;
         case DB::AdversaryChanged:
             getTableViewById(Arena::Adversaries)->updateCellAtIndex(engine::intOf(msg->obj1.get()));
-            return true;
-        case DB::ArenaRankingArrived:
-            if (!isForOthers())
-                showLayer("ArenaRank");
-            return true;
-        case DB::HeroRankingArrived:
-            if (!isForOthers())
-                showLayer("ArenaHero");
-            return true;
-        case DB::GuardsArrived:
-            if (!isForOthers())
-                showLayer("ArenaGuard");
             return true;
         case DB::GuardReleased:
             updateMyArenaInfo();

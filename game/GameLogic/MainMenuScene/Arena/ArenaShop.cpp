@@ -91,7 +91,7 @@ class ArenaShopLayer : public UILayerBase {
     {
         const auto place = static_cast<unsigned short>(index);
         if (id == ArenaShop::Back)
-            return showUI(PageArena);
+            return leavePage();
         if (std::ranges::count(ArenaShop::EquipBuy, id))
             return look(arena_->onGetEquipDataByIndex(place), index);
         if (std::ranges::count(ArenaShop::FormulaBuy, id))

@@ -271,11 +271,11 @@ class DuplicationLayer : public UILayerBase {
 
     void goBack()
     {
-        const int opener = campaign_->visitedStory().opener;
+        const int opener = UIMapInstance::shareInstance()->getLastUI();
         if (opener == PageCardHouse)
             return showUI(opener, "1");
         if (opener != NoPage)
-            return showUI(opener);
+            return leavePage();
         showUI(campaign_->onGetOpenScriptDiff() == DB::specialDifficulty ? PageCopyBoss : PageScriptCopy);
     }
 

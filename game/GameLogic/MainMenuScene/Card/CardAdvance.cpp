@@ -171,7 +171,7 @@ class CardAdvanceLayer : public UILayerBase {
             wanting_.pop_back();
             return onUpdateLayerAllData();
         }
-        leaveGrowth();
+        leavePage();
     }
 
     void raise()

@@ -6,7 +6,6 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Effect.h"
@@ -132,7 +131,7 @@ class CardEnchantLayer : public UILayerBase {
     {
         switch (id) {
         case CardDiscipline::Back:
-            return leaveEvent({ PageCardchangeMenu });
+            return leavePage();
         case CardDiscipline::Choose:
             enchanting_->recommendEnchantCards();
             return showUI(PageCardchangeMenu);

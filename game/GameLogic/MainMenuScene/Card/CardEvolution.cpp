@@ -134,7 +134,7 @@ class CardEvolutionLayer : public UILayerBase {
     {
         switch (id) {
         case CardEvolution::Back:
-            return leaveGrowth();
+            return leavePage();
         case CardEvolution::Choose:
             cards_->recommendEvolutionCards();
             return showUI(PageCardchangeMenu);

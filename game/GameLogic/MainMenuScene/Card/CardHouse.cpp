@@ -51,13 +51,10 @@ class CardHouseLayer : public UILayerBase {
                 .tab = piecesTab });
     }
 
-    // From anywhere but the main menu the player comes back to what he looked at.
     void onInstall() override
     {
         UILayerBase::onInstall();
-        comesBack_ = UIMapInstance::shareInstance()->getLastUI() != PageCenterMenu && view_.isLeft;
-        if (!comesBack_)
-            view_ = {};
+        comesBack_ = view_.isLeft;
         find();
         getTableViewById(CardHouse::Cards)->showPage(view_.page);
     }
@@ -214,7 +211,7 @@ class CardHouseLayer : public UILayerBase {
     {
         switch (id) {
         case CardHouse::Back:
-            return showUI(PageCenterMenu);
+            return leavePage();
         case CardHouse::BuyPlaces:
             return showLayer("BuyBox");
         case CardHouse::Resolve:

@@ -31,7 +31,7 @@ class CardReincarnationLayer : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
-        const bool isFromCardBag = cards_->visitOf(PageCardReincarnation).wayBack == PageCardHouse;
+        const bool isFromCardBag = UIMapInstance::shareInstance()->getLastUI() == PageCardHouse;
         setLabelString(CardReincarnation::Title,
             DB::text(isFromCardBag ? Texts::RebirthTitleCard : Texts::RebirthTitleLineUp));
         onRunUpDownOpenAction();
@@ -179,7 +179,7 @@ class CardReincarnationLayer : public UILayerBase {
     {
         switch (id) {
         case CardReincarnation::Back:
-            return leaveGrowth();
+            return leavePage();
         case CardReincarnation::Choose:
             cards_->recommendRebornCards();
             return showUI(PageCardchangeMenu);

@@ -83,7 +83,7 @@ class CardResolveMenuLayer : public UILayerBase {
     {
         switch (id) {
         case CardResolveMenu::Back:
-            return showUI(PageCardHouse);
+            return leavePage();
         case CardResolveMenu::BuyPlaces:
             return showLayer("BuyBox");
         case CardResolveMenu::Resolve:

@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
-#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Effect.h"
@@ -300,7 +299,7 @@ class CardStarStoneLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         if (id == CardStarStone::Back)
-            return leaveGrowth();
+            return leavePage();
         if (isMaking())
             return;
         switch (id) {

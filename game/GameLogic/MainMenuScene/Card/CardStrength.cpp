@@ -5,7 +5,6 @@
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
 #include "game/GameLogic/gates/Gates.h"
-#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -196,7 +195,7 @@ class CardUpgradeLayer : public UILayerBase {
         onStopAllActions();
         switch (id) {
         case CardStrength::Back:
-            return leaveGrowth();
+            return leavePage();
         case CardStrength::Target:
             cards_->recommendUpgradeHeroCard();
             cards_->setCardUpgradeOneKeySelectState(false);
@@ -257,22 +256,24 @@ class CardUpgradeLayer : public UILayerBase {
                 updateButton();
             break;
         case DB::CardUpgraded:
-            if (!isForOthers()) {
-                runUpgradeAction();
-                break;
-            }
-            [[fallthrough]];
+            isForOthers() ? refresh() : runUpgradeAction();
+            break;
         case DB::CardLocked:
         case DB::CardRemoved:
         case DB::CardsLoaded:
-            // Unless it is the growth that takes them.
-            if (isPlaying_ || isLocked(CardStrength::Strengthen))
-                break;
-            takeTarget();
-            displayMatrialCards();
+            if (!isLocked(CardStrength::Strengthen)) // else it may be the growth that takes them
+                refresh();
             break;
         }
         return false;
+    }
+
+    void refresh()
+    {
+        if (isPlaying_)
+            return;
+        takeTarget();
+        displayMatrialCards();
     }
 
     // --- The growth is played -----------------------------------------------------------------------------

@@ -58,14 +58,11 @@ namespace {
 
 // Chooses a card for the page before, and leads back there.
 class CardChangeHouseLayer : public UILayerBase {
-    // By the page that asked; the player may have been to the mall since.
+    // By the page that asked.
     const Mode& mode() const
     {
-        const UIMapInstance& pages = *UIMapInstance::shareInstance();
-        const auto* found = std::end(modes);
-        for (unsigned position = 1; pages.getUIByPos(position) != NoPage && found == std::end(modes);
-             ++position)
-            found = std::ranges::find(modes, pages.getUIByPos(position), &Mode::page);
+        const auto* found =
+            std::ranges::find(modes, UIMapInstance::shareInstance()->getLastUI(), &Mode::page);
         if (found == std::end(modes))
             return modes[0];
         return found->page == PageTweleReborn && cards_->getFrom() != 0 ? mergeMaterial : *found;

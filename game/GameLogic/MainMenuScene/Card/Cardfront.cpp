@@ -106,16 +106,16 @@ class CardFaceLayer : public ModelLayerBase {
             showLayer("Cardback", "1");
             return destroyMyself();
         case Cardfront::Advance:
-            openGrowth(PageCardAdvance, cardId, PageCardHouse);
+            openGrowth(PageCardAdvance, cardId);
             return destroyMyself();
         case Cardfront::RaiseStars:
             if (!hasLevel(levelForStars, Texts::StarNeedLevel))
                 return;
-            return openGrowth(PageCardEvolution, cardId, PageCardHouse);
+            return openGrowth(PageCardEvolution, cardId);
         case Cardfront::Merge:
             if (!hasLevel(levelForMerging, Texts::MergeNeedLevel))
                 return;
-            return openGrowth(PageTweleReborn, cardId, PageCardHouse);
+            return openGrowth(PageTweleReborn, cardId);
         }
     }
 

@@ -3,7 +3,6 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -193,7 +192,7 @@ class TweleRebornLayer : public UILayerBase {
     {
         switch (id) {
         case TweleReborn::Back:
-            return leaveGrowth();
+            return leavePage();
         case TweleReborn::Hint:
         case TweleReborn::Change:
             cards_->setFrom(0);
@@ -224,7 +223,8 @@ class TweleRebornLayer : public UILayerBase {
             refresh();
         if (msg->id != DB::RebirthCardTakenOut)
             return false;
-        if (const DB::CardInfo* card = cards_->GetCardInfoByID(cards_->getTweleMaterialId())) {
+        if (const DB::CardInfo* card = cards_->GetCardInfoByID(cards_->getTweleMaterialId());
+            card && !isForOthers()) {
             cards_->setCurUnLoadCardId(static_cast<int>(card->autoId), false);
             moveFromCardInfo(*card, false);
         }

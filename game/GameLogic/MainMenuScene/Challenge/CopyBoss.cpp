@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Script.h"
@@ -73,7 +72,7 @@ class BossHomeLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int index) override
     {
         if (id == CopyBoss::Back)
-            return leaveEvent({ PageCopyMain });
+            return leavePage();
         if (id != CopyBoss::Enter || index >= static_cast<int>(stories_.size()))
             return;
         const DB::DupScriptData& story = stories_[static_cast<std::size_t>(index)];

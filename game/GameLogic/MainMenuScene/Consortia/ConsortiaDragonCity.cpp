@@ -144,7 +144,7 @@ class DragonCity : public UILayerBase {
             return lockUntil(Ids::Award, { DB::DragonCityNormalAwardTaken });
         case Ids::Ranking:
             dragon_->requestDragonCityDPSRank();
-            return lockUntil(Ids::Ranking, { DB::DragonCityRankingArrived });
+            return openWith(id, DB::DragonCityRankingArrived, "ConsortiaDPSRank");
         }
     }
 
@@ -197,10 +197,6 @@ class DragonCity : public UILayerBase {
         case DB::DragonCityReportArrived:
             reloadLists();
             showNewestReport(true);
-            break;
-        case DB::DragonCityRankingArrived:
-            if (!isForOthers())
-                showLayer("ConsortiaDPSRank");
             break;
         case DB::DragonCityNormalAwardTaken:
             enableCtrlById(Ids::Award, false);

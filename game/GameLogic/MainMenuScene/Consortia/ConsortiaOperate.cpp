@@ -62,7 +62,7 @@ class ConsortiaManage : public UILayerBase {
             if (!mayDo(Texts::GuildAppointNone, guild_->checkApprovalPermission(), Texts::GuildApproveLeader))
                 return;
             guild_->requestConsortiaApprovalList();
-            return lockUntil(id, { DB::GuildApplicationsArrived });
+            return openWith(id, DB::GuildApplicationsArrived, "ConsortiaApproval");
         case ConsortiaOperate::Leave:
             if (!mayDo(Texts::GuildAppointNone))
                 return;
@@ -89,9 +89,6 @@ class ConsortiaManage : public UILayerBase {
         switch (msg->id) {
         case DB::GuildRankingArrived:
             showUI(PageConsortiaRank);
-            break;
-        case DB::GuildApplicationsArrived:
-            showUI(PageConsortiaApproval);
             break;
         case DB::GuildMembersArrived:
             showUI(PageConsortia);

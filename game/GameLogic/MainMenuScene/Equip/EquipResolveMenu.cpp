@@ -110,7 +110,7 @@ class EquipResolveMenuLayer : public UILayerBase {
     {
         switch (id) {
         case EquipResolveMenu::Back:
-            return showUI(PageEquiphouse);
+            return leavePage();
         case EquipResolveMenu::Resolve:
             return resolve();
         }

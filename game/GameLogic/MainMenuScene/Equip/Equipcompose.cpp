@@ -7,7 +7,6 @@
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Precious.h"
 #include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Effect.h"
@@ -311,9 +310,9 @@ class EquipComposeLayer : public UILayerBase {
     {
         switch (id) {
         case Equipcompose::Back:
-            if (!returnToGuide({ PageFormulachange, PageFormulaMaterialExchange }))
-                showUI(PageEquiphouse, "2");
-            return;
+            if (UIMapInstance::shareInstance()->getLastUI() == PageEquiphouse)
+                return showUI(PageEquiphouse, "2"); // with the formulas
+            return leavePage();
         case Equipcompose::ChangeFormula:
         case Equipcompose::NoTarget:
             equips_->recommendFormula();
@@ -377,6 +376,10 @@ class EquipComposeLayer : public UILayerBase {
             reloadUI();
         if (msg->id != DB::EquipComposed || engine::intOf(msg->obj1.get()) == 0)
             return false;
+        if (isForOthers()) {
+            reloadUI();
+            return true;
+        }
         AudioVarnInstance::shareInstance()->playCommonMusic(madeSound);
         celebrate(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
         return true;

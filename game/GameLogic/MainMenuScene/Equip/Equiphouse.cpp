@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagCount.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
@@ -132,7 +131,7 @@ class EquiphouseLayer : public UILayerBase {
     {
         switch (id) {
         case Equiphouse::Back:
-            return leaveEvent({ PageEquipcompose, PageEquipResolveMenu });
+            return leavePage();
         case Equiphouse::ResolveMany:
             return showUI(PageEquipResolveMenu);
         case Equiphouse::Mall:

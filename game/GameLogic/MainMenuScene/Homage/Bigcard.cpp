@@ -69,10 +69,8 @@ class BigCardLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         switch (id) {
-        case Bigcard::Back: {
-            const int last = UIMapInstance::shareInstance()->getLastUI();
-            return showUI(last == PageNewTask || last == PageActivityHall ? last : PageCenterMenu);
-        }
+        case Bigcard::Back:
+            return leavePage();
         case Bigcard::Rules:
         case Bigcard::CloseRules:
             showCtrlById(Bigcard::RulesPanel, id == Bigcard::Rules);

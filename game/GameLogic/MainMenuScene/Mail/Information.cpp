@@ -78,15 +78,14 @@ class InformationLayer : public UILayerBase {
             1, [this](float) { updateRevengeTimes(*getTableViewById(Information::Attackers), attackerRow); });
     }
 
-    // The camp war opens it with "1": it wants its letters, and the way back. The main menu names the tab.
+    // The camp war opens it with "1": it wants its letters. The main menu names the tab.
     void onLayerShow(engine::Object* fromWar, engine::Object* wantedTab) override
     {
-        isFromWar_ = engine::intOf(fromWar) == 1;
         showUnread();
         tablistSelected(Information::Tabs,
-            isFromWar_      ? Letters
-                : wantedTab ? engine::intOf(wantedTab)
-                            : firstTab());
+            engine::intOf(fromWar) == 1 ? Letters
+                : wantedTab             ? engine::intOf(wantedTab)
+                                        : firstTab());
     }
 
     void showUnread() { getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty()); }
@@ -168,7 +167,7 @@ class InformationLayer : public UILayerBase {
     {
         switch (id) {
         case Information::Back:
-            return showUI(isFromWar_ ? PageWarField : PageCenterMenu);
+            return leavePage();
         case Information::Look:
             if (const DB::ArenaAttacker* him = attacker(row))
                 lookAt(*him);
@@ -255,7 +254,6 @@ class InformationLayer : public UILayerBase {
     DB::IMailHandler* const mails_ = DB::handler<DB::IMailHandler>();
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
-    bool isFromWar_ = false;
     bool isInTime_ = false; // the revenge that was asked for
     int newLetter_ = 0; // the first one
     int chosenRow_ = -1; // of the letter that the player opened or deletes

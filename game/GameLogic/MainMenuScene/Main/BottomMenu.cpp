@@ -94,23 +94,23 @@ void BottomMenuLayer::onButtonClicked(ControlId id, const char*, int)
         return showUI(PageCenterMenu);
     case BottomMenu::LineUp:
         cards_->SetCurSelectedFightCardPlace(1);
-        return showUI(PageCardEquipInfo);
+        return goOnTo(PageCardEquipInfo);
     case BottomMenu::Equip:
-        return showUI(PageEquiphouse);
+        return goOnTo(PageEquiphouse);
     case BottomMenu::Tasks:
-        return showUI(PageNewTask);
+        return goOnTo(PageNewTask);
     case BottomMenu::Store:
         return onStoreBtnClicked();
     case BottomMenu::Cards:
         scraps_->onRequestCardScrapBp();
-        return showUI(PageCardHouse);
+        return goOnTo(PageCardHouse);
     }
 }
 
 void BottomMenuLayer::onStoreBtnClicked()
 {
     if (!mall_->IsInMall())
-        return showUI(PageMall, MallChests);
+        return goOnTo(PageMall, MallChests);
     if (!mall_->getIsInBoxLayer())
         notifyMsg(MallChestsWanted);
 }

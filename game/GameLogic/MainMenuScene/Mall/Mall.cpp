@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "names/texts/Coming.h"
@@ -163,7 +162,7 @@ class MallLayer : public MallPage {
     {
         switch (id) {
         case Mall::Back:
-            return leaveEvent();
+            return leavePage();
         case Mall::LotteryShut:
             return screens().showMovingText(DB::text(Texts::ComingSoon));
         case Mall::BoardBack:

@@ -155,7 +155,7 @@ class MysteriousShopLayer : public UILayerBase {
     {
         switch (id) {
         case MysteriousShop::Back:
-            showUI(PageCenterMenu);
+            leavePage();
             if (DB::player().getVipLevel() >= staysOpenFrom)
                 goods_->requestMysteriousShopList(wholeShop);
             return;

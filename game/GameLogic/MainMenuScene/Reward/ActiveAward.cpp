@@ -63,10 +63,9 @@ class DailyActiveValueLayer : public ModelLayerBase {
     void onExitLayerMyself() override
     {
         askForDay();
-        const UIMapInstance& pages = *UIMapInstance::shareInstance();
         destroyMyself();
-        if (pages.getUIByPos(0) == PageActiveAward)
-            showUI(pages.getLastUI() != NoPage ? pages.getLastUI() : PageCenterMenu);
+        if (UIMapInstance::shareInstance()->getUIByPos(0) == PageActiveAward)
+            leavePage();
     }
 
     // --- The day ------------------------------------------------------------------------------------------

@@ -79,7 +79,7 @@ class SystemSetMainLayer : public UILayerBase {
             return switchEffects();
         case Setting::News:
             DB::handler<DB::ISystemInfoHandler>()->requestNewAdvertice();
-            return lockUntil(Setting::News, { DB::GameNoticesArrived });
+            return openWith(id, DB::GameNoticesArrived, "GameNotice");
         case Setting::GiftCode:
             return showLayer("CDKEY");
         case Setting::GiftCodeWhy:
@@ -99,13 +99,6 @@ class SystemSetMainLayer : public UILayerBase {
         case Setting::Back:
             return goBack();
         }
-    }
-
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override
-    {
-        if (msg->id == DB::GameNoticesArrived)
-            showUI(PageGameNotice);
-        return false;
     }
 
     AudioManager* const audio_ = AudioManager::sharedAudioManager();

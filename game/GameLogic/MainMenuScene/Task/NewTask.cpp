@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Task.h"
@@ -60,10 +59,10 @@ class SysTaskLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int row) override
     {
         if (id == NewTask::Back)
-            return leaveEvent();
+            return leavePage();
         if (id == NewTask::Daily) {
             tasks_->requestTaskInfo();
-            return lockUntil(NewTask::Daily, { DB::TaskSlotsArrived });
+            return openWith(id, DB::TaskSlotsArrived, "Task");
         }
         const auto tasks = tasks_->getAllTask();
         if (row < 0 || row >= static_cast<int>(tasks.size()))
@@ -125,9 +124,6 @@ class SysTaskLayer : public UILayerBase {
             break;
         case DB::QuestPrizeTaken:
             slideRowOut(NewTask::Tasks, takenRow_, [this] { tasks_->requestTaskList(); });
-            break;
-        case DB::TaskSlotsArrived:
-            showUI(PageTask);
             break;
         case DB::ChaptersArrived:
             onChaptersArrived();

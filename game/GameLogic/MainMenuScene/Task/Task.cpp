@@ -235,7 +235,7 @@ class TaskLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         if (id == Ids::Back)
-            return leaveEvent();
+            return leavePage();
         if (id == Ids::DoTask)
             isReady_ ? onClickDoTask() : onClickResConsume();
     }

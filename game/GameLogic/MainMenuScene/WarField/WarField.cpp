@@ -299,7 +299,7 @@ class WarFieldLayer : public UILayerBase {
             return askToJoin(WarMap::Camp2);
         case WarField::JoinLater:
         case WarField::Back:
-            return leaveEvent({ PageWarFieldShop, PageInformation });
+            return leavePage();
         case WarField::Detail:
             return showLayer("WarFieldView", std::to_string(fort()));
         case WarField::Act:
