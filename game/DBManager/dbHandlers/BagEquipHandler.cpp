@@ -101,8 +101,11 @@ BagEquip* BagEquipHandler::getFightEquipByGuid(const std::string& key)
 BagEquip* BagEquipHandler::getViewedEquip()
 {
     const View& view = viewedEquip();
-    return view.cardPlace ? getFightEquipByGuid(keyOf(view.baseId, { view.cardPlace, view.slot }))
-                          : getEquipByGuid(view.baseId);
+    if (view.cardPlace == 0)
+        return getEquipByGuid(view.baseId);
+    // Another one may be worn there by now.
+    BagEquip* piece = getFightEquipByPlace(view.cardPlace, view.slot);
+    return piece && piece->getBaseId() == view.baseId ? piece : nullptr;
 }
 
 BagEquip* BagEquipHandler::getBagFightEquipmByIndex(unsigned index)

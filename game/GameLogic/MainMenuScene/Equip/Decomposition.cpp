@@ -94,6 +94,18 @@ class EquipResolveLayer : public ModelLayerBase {
 
     void onLineRestored() override { closeAfterLoss(*this); }
 
+    // What was asked before this opening may have taken some of them, or all.
+    void showWhatIsLeft()
+    {
+        const DB::BagEquip* piece = equips_->getViewedEquip();
+        if (!piece)
+            return destroyLayer(layerName());
+        most_ = piece->place ? 1 : static_cast<int>(piece->count);
+        count_ = std::min(count_, most_);
+        onShowEquipInfo();
+        onButtonLabelInfo();
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::EquipTakenOff && isTakenOff_) { // it lies in the bag now
@@ -101,6 +113,8 @@ class EquipResolveLayer : public ModelLayerBase {
             equips_->viewEquip({ .baseId = equips_->viewedEquip().baseId });
             resolve();
         }
+        if (isForOthers() && (msg->id == DB::EquipTakenOff || msg->id == DB::EquipDecomposed))
+            showWhatIsLeft();
         if (msg->id != DB::EquipDecomposed || isForOthers())
             return false;
         AudioVarnInstance::shareInstance()->playCommonMusic(resolvedSound);

@@ -259,16 +259,22 @@ class EquipLayer : public ModelLayerBase {
     // --- Answers ------------------------------------------------------------------------------------------
 
     // The server names the piece anew, by its key.
-    void updateEquipStrongSuccess()
+    const DB::BagEquip* takeRisen()
     {
         unsigned baseId = 0, place = 0, slot = 0;
         std::sscanf(equips_->getChosenNewEquipString().c_str(), "%u_%u_%u", &baseId, &place, &slot);
         choose(DB::BagEquip(
             baseId, baseId, 1, static_cast<unsigned char>(place), static_cast<unsigned char>(slot)));
-        const DB::BagEquip* risen = equip();
+        if (equip())
+            EquipIcon::loadEquipIcon(*equip(), icon(), 1);
+        return equip();
+    }
+
+    void updateEquipStrongSuccess()
+    {
+        const DB::BagEquip* risen = takeRisen();
         if (!risen)
             return;
-        EquipIcon::loadEquipIcon(*risen, icon(), 1);
         rollAttributes(*risen);
         UpdateEquipName(*risen);
         celebrate(*risen);
@@ -294,7 +300,13 @@ class EquipLayer : public ModelLayerBase {
     {
         switch (msg->id) {
         case DB::EquipStrengthened:
-            isForOthers() ? updateEquip() : updateEquipStrongSuccess();
+            if (!isForOthers()) {
+                updateEquipStrongSuccess();
+                break;
+            }
+            if (!equip()) // it was this one after all
+                takeRisen();
+            updateEquip();
             break;
         case DB::FastBuyDone:
         case DB::PlayerChanged:
@@ -306,7 +318,7 @@ class EquipLayer : public ModelLayerBase {
         case DB::EquipTakenOff:
             if (!isForOthers())
                 close();
-            else if (!equip()) // it was this one after all
+            else if (!equip())
                 destroyLayer(layerName());
             break;
         }
