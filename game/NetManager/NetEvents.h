@@ -15,6 +15,7 @@ enum NetEvent {
     ConnectionBroken = 3004,
     ConnectingNotStarted = 3005,
     RequestTimedOut = 3006,
+    NoLoginServerAnswers = 3007, // says the login, without an object
 };
 
 // Whether an answer that was on its way will not come any more.

@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/RealTime.h"
-#include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
+#include "game/NetManager/NetListener.h"
 #include "game/NetManager/StyledText.h"
+#include "game/base/Fields.h"
 #include "game/base/Screens.h"
 #include "game/base/ThirdSDK.h"
 #include "names/texts/Login.h"
@@ -32,6 +32,11 @@ static constexpr auto reconnectDelay = 1s;
 static constexpr float heartBeatPeriod = 5; // seconds
 static constexpr unsigned toleratedMisses = 2;
 
+// What breaks the line this often is not asked again before the line has held for a while.
+static constexpr int mostBreaks = 3;
+static constexpr float steadyTime = 60; // seconds
+static constexpr unsigned serverBusy = 1; // the code that it is refused with
+
 static constexpr int firstPage = 1;
 
 // The questions to the player.
@@ -45,7 +50,7 @@ enum Box : unsigned {
 
 static LoginAccess* login()
 {
-    return DB::handler<LoginAccess>("login");
+    return listener().loginAccess();
 }
 
 static bool isHeartBeat(const std::string& route)
@@ -122,7 +127,7 @@ static std::string flattened(std::string text)
     return text + '\n';
 }
 
-void NetManager::sendGameQuery(const char* route, const Json::Value& data, bool showSpinner)
+void NetManager::sendRepeatedMsg(const char* route, const Json::Value& data, bool showSpinner)
 {
     if (route)
         send(GameConnection, { route, requestText(route, data), showSpinner, {}, true });
@@ -136,6 +141,9 @@ void NetManager::sendNetMsg(unsigned connection, const char* route, const std::s
 
 void NetManager::send(unsigned connection, const CacheNetMsgInfo& request)
 {
+    if (const auto breaks = breaks_.find(request.text);
+        breaks != breaks_.end() && breaks->second >= mostBreaks)
+        return givenUp_.push_back(request.route);
     if (isAccepted(connection) && (transmit(connection, request) || isConnected(connection)))
         return;
     cacheNetMessage(connection, request);
@@ -145,7 +153,7 @@ void NetManager::send(unsigned connection, const CacheNetMsgInfo& request)
 
 bool NetManager::transmit(unsigned connection, const CacheNetMsgInfo& request)
 {
-    const auto& [route, text, showSpinner, config, isQuery] = request;
+    const auto& [route, text, showSpinner, config, isRepeated] = request;
     const std::string line = flattened(text);
     if (!sockets_.SendMessage(connection, line)) {
         log(LogLevel::Error, "cannot send %s: %zu bytes", route.c_str(), line.size());
@@ -156,7 +164,7 @@ bool NetManager::transmit(unsigned connection, const CacheNetMsgInfo& request)
             styledForLog(parsed(text)["data"]).c_str());
     if (showSpinner)
         UI::screens().getLoadingLayer().waitingToReturn(connection, route.c_str(), text.c_str(), config);
-    if (isQuery) {
+    if (isRepeated) {
         std::erase_if(unanswered_, [&](const CacheNetMsgInfo& each) { return each.text == request.text; });
         unanswered_.push_back(request);
     }
@@ -172,8 +180,8 @@ void NetManager::cacheNetMessage(unsigned connection, CacheNetMsgInfo info)
     waiting.push_back(std::move(info));
 }
 
-// What a broken connection has not sent goes out before what was asked since. What it has sent may have been
-// done, so that only queries are repeated.
+// What a broken connection has not sent goes out before what was asked since, and so does what is repeated. The
+// server works on the oldest of it, which may be what broke the line.
 void NetManager::keepRequests(unsigned connection)
 {
     const auto since = std::exchange(cache_[connection], {});
@@ -181,9 +189,12 @@ void NetManager::keepRequests(unsigned connection)
         text.pop_back(); // the line feed
         cacheNetMessage(connection, { parsed(text)["method"].asString(), text, false, {} });
     }
-    if (connection == GameConnection)
-        for (const CacheNetMsgInfo& query : std::exchange(unanswered_, {}))
-            cacheNetMessage(connection, query);
+    if (connection == GameConnection && !unanswered_.empty()) {
+        ++breaks_[unanswered_.front().text];
+        held_ = 0;
+        for (const CacheNetMsgInfo& repeated : std::exchange(unanswered_, {}))
+            cacheNetMessage(connection, repeated);
+    }
     for (const CacheNetMsgInfo& info : since)
         cacheNetMessage(connection, info);
 }
@@ -195,7 +206,7 @@ void NetManager::sendCacheNetMessage(unsigned connection)
     if (connection == GameConnection) {
         std::vector<std::string> routes;
         std::ranges::transform(waiting, std::back_inserter(routes), &CacheNetMsgInfo::route);
-        DB::DBHandlerManager::getInstance()->awaitOnly(routes);
+        listener().awaitOnly(routes);
     }
     for (const CacheNetMsgInfo& info : waiting)
         send(connection, info);
@@ -307,6 +318,8 @@ void NetManager::dropGameConnection()
         sockets_.RemoveMessage();
     cache_.erase(GameConnection);
     unanswered_.clear();
+    breaks_.clear();
+    givenUp_.clear();
 }
 
 // Back to the login.
@@ -324,7 +337,7 @@ void NetManager::onSvrRemoveGameConnection(unsigned kind)
     UI::screens().getLoadingLayer().cancelWaitingToReturn();
     if (kind == usedElsewhere)
         UI::screens().ShowMessageBox({
-            .content = DB::text(Texts::LoginElsewhere),
+            .content = listener().GetLanguageStrById(Texts::LoginElsewhere),
             .msgId = RemovedBox,
             .delegate = this,
             .buttons = UI::BoxYes | UI::BoxClose,
@@ -340,6 +353,10 @@ void NetManager::doUpdate(float seconds)
         sockets_.RemoveMessage();
         process(line.data(), static_cast<unsigned>(line.size()));
     }
+    refuseGivenUp();
+    held_ += seconds;
+    if (held_ > steadyTime)
+        breaks_.clear();
     updateHeartBeatTime(seconds);
 }
 
@@ -375,15 +392,31 @@ void NetManager::dispatchNetMsg(const std::string& route, unsigned code, Json::V
     if (takeHeartBeat(route) || (route == reconnectionRoute && takeReconnection(code, data)))
         return;
     if (const auto asked = std::ranges::find(unanswered_, route, &CacheNetMsgInfo::route);
-        asked != unanswered_.end())
+        asked != unanswered_.end()) {
+        breaks_.erase(asked->text);
         unanswered_.erase(asked);
-    UI::screens().getLoadingLayer().onRecvNetMessage(route.c_str());
-    DB::DBHandlerManager::getInstance()->onReceiveNetMsg(route, code, &data);
-    Base::thirdSDK_onReceiveNetMsg(route, code, &data);
+    }
+    tell(route, code, data);
     if (route == enterRoute && code == 0)
         procedure_ = GameProcedure::InGame;
     if (route == validateRoute && code == 0)
         onReconnectVerifySuccess(GameConnection);
+}
+
+void NetManager::tell(const std::string& route, unsigned code, Json::Value& data)
+{
+    UI::screens().getLoadingLayer().onRecvNetMessage(route.c_str());
+    listener().onReceiveNetMsg(route, code, &data);
+    Base::thirdSDK_onReceiveNetMsg(route, code, &data);
+}
+
+void NetManager::refuseGivenUp()
+{
+    for (const std::string& route : std::exchange(givenUp_, {})) {
+        log(LogLevel::Error, "%s broke the line %d times and is given up", route.c_str(), mostBreaks);
+        Json::Value nothing;
+        tell(route, serverBusy, nothing);
+    }
 }
 
 bool NetManager::takeHeartBeat(const std::string& route)
@@ -400,8 +433,9 @@ bool NetManager::takeReconnection(unsigned code, const Json::Value& data)
     const Base::Fields fields(data);
     const auto state = fields.get<std::int16_t>("state");
     if (code != 0 || state != 0)
-        onReconnectVerifyFailed(
-            fields.has("info") ? fields.get<std::string>("info") : DB::getServerReturnString(code));
+        onReconnectVerifyFailed(fields.has("info")
+                ? fields.get<std::string>("info")
+                : listener().getServerReturnString(static_cast<unsigned short>(code)));
     else
         onReconnectVerifySuccess(GameConnection);
     return code != 0 || state > 0;
@@ -531,7 +565,7 @@ bool NetManager::onReceiveNotifyMsg(NotificationMsg* msg)
         spinner.onConnectFail(connection);
         askForConnection(FailedBox, connection);
         break;
-    case DB::NoLoginServerAnswers: // the next try begins with the first one
+    case NoLoginServerAnswers: // the next try begins with the first one
         loginServer_ = 0;
         spinner.onConnectFail(LoginConnection);
         askForConnection(FailedBox, LoginConnection);
@@ -561,7 +595,7 @@ void NetManager::askForConnection(unsigned boxId, unsigned connection)
     if (std::ranges::any_of(openBoxes_, [](unsigned box) { return box != RemovedBox; }))
         return;
     UI::screens().ShowMessageBox({
-        .content = DB::text(Texts::ServerUnreachable),
+        .content = listener().GetLanguageStrById(Texts::ServerUnreachable),
         .msgId = boxId,
         .delegate = this,
         .param1 = connection,

@@ -18,7 +18,7 @@ struct CacheNetMsgInfo {
     std::string route, text;
     bool showSpinner;
     UI::LoadingConfig config;
-    bool isQuery = false; // it may be asked twice
+    bool isRepeated = false; // when the line breaks before the answer
 };
 
 struct NetHeartBeatInfo {
@@ -30,8 +30,8 @@ struct NetHeartBeatInfo {
 // The main thread's side of the network. A request is one line of JSON, {"method": route, "data": value}; an
 // answer also has the result code "error". The manager keeps the game connection alive with heartbeats and
 // restores it when it breaks. A restored one has to show first who plays; until the server has accepted that,
-// all other requests wait, together with those that the broken connection did not send any more and the queries
-// that it did not answer.
+// all other requests wait, together with those that the broken connection did not send any more and those that
+// are repeated. One that breaks the line each time is refused in the end.
 class NetManager : public Base::Singleton<NetManager>,
                    public Network,
                    public IMessageProtocolDelegate,
@@ -46,7 +46,7 @@ public:
         const UI::LoadingConfig& config = {}) override;
     void sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
         const UI::LoadingConfig& config = {}) override;
-    void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner = false) override;
+    void sendRepeatedMsg(const char* route, const Json::Value& data, bool showSpinner = false) override;
     void sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
         const UI::LoadingConfig& config) override;
 
@@ -87,6 +87,8 @@ private:
     void sendCacheNetMessage(unsigned connection);
 
     void dispatchNetMsg(const std::string& route, unsigned code, Json::Value& data);
+    void tell(const std::string& route, unsigned code, Json::Value& data);
+    void refuseGivenUp();
     bool takeHeartBeat(const std::string& route);
     bool takeReconnection(unsigned code, const Json::Value& data);
 
@@ -104,7 +106,10 @@ private:
     net::SocketManager sockets_;
     const std::unique_ptr<Json::CharReader> reader_{ Json::CharReaderBuilder().newCharReader() };
     std::map<unsigned, std::vector<CacheNetMsgInfo>> cache_; // one for each route, the newest last
-    std::vector<CacheNetMsgInfo> unanswered_; // queries to the game server, the oldest first
+    std::vector<CacheNetMsgInfo> unanswered_; // of those that are repeated, the oldest first
+    std::map<std::string, int> breaks_; // how often the line broke on one of them, by its text
+    float held_ = 0; // seconds since the last break
+    std::vector<std::string> givenUp_; // their routes, until the next frame
     std::set<unsigned> wanted_; // connections that nobody has given up
     std::set<unsigned> accepted_; // those whose server knows who speaks
     std::map<unsigned, NetHeartBeatInfo> heartBeats_;

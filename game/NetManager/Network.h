@@ -22,8 +22,8 @@ public:
         const UI::LoadingConfig& config = {}) = 0;
     virtual void sendLoginMsg(const char* route, const Json::Value& data, bool showSpinner = true,
         const UI::LoadingConfig& config = {}) = 0;
-    // For what the game server may hear twice: it is asked again when the line breaks before the answer.
-    virtual void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner = false)
+    // For what the game server may hear twice: it is repeated when the line breaks before the answer.
+    virtual void sendRepeatedMsg(const char* route, const Json::Value& data, bool showSpinner = false)
     {
         sendGameMsg(route, data, showSpinner);
     }

@@ -148,7 +148,7 @@ BaseScene::Change BaseScene::separateGameUI(const std::vector<std::string>& want
 void BaseScene::showPage(
     const std::vector<std::string>& wanted, const Base::Argument& first, const Base::Argument& second)
 {
-    lastBeforePage_ = DB::DBHandlerManager::getInstance()->lastBeforeOpening();
+    lastBeforePage_ = DB::requests().lastBeforeOpening();
     const Change change = separateGameUI(wanted);
     // What the bars asked beside the former page leads nobody away from this one.
     for (const auto& bar : shownLayers())

@@ -1,7 +1,6 @@
 #include "game/UILayer/ButtonLocks.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
 
@@ -13,36 +12,56 @@ namespace UI {
 // Where the answer takes less than a double click, the second one would pay again.
 constexpr float doubleClickSeconds = 0.5f;
 
-static bool isRouteAwaited(const std::string& route)
-{
-    return DB::DBHandlerManager::getInstance()->isAwaited(route);
-}
-
 ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 {
     static std::map<std::string, ButtonLocks> all;
     ButtonLocks& locks = all[layer];
-    // The answer to a query would take nobody along who has left since: he may ask again.
-    std::erase_if(locks.locks_,
-        [](const Lock& lock) { return !lock.isAwaited() || std::ranges::all_of(lock.routes, DB::isQuery); });
-    for (Lock& lock : locks.locks_)
+    // The answer to a question would take nobody along who has left since: he may ask again.
+    std::erase_if(locks.locks_, [](const Lock& lock) {
+        return lock.kind == DB::Request::Question || (lock.isOver && !lock.isAwaited());
+    });
+    for (Lock& lock : locks.locks_) {
         lock.messages.clear();
+        lock.isOver = false;
+    }
+    locks.awaitPage();
     return locks;
+}
+
+// What was lost may have been paid for.
+void ButtonLocks::onLineRestored()
+{
+    for (Lock& lock : locks_)
+        if (lock.isOver && lock.isAwaited()) {
+            lock.messages.clear();
+            lock.isOver = false;
+        }
+    awaitPage();
+}
+
+void ButtonLocks::awaitPage()
+{
+    if (!locks_.empty())
+        lastBeforePage_ = DB::requests().last();
 }
 
 bool ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> messages)
 {
-    const auto& routes = DB::DBHandlerManager::getInstance()->askedRoutes();
-    if (routes.empty())
+    const std::vector<DB::Request>& asked = DB::requests().askedInFrame();
+    if (asked.empty())
         return false;
-    locks_.push_back({ buttons, messages, routes, doubleClickSeconds, false });
+    Lock lock{ buttons, messages, {}, std::ranges::min(asked, {}, &DB::Request::kind).kind,
+        doubleClickSeconds, false };
+    std::ranges::transform(asked, std::back_inserter(lock.requests), &DB::Request::number);
+    locks_.push_back(std::move(lock));
     return true;
 }
 
 bool ButtonLocks::contains(ControlId id) const
 {
-    return std::ranges::any_of(
-        locks_, [id](const Lock& lock) { return std::ranges::count(lock.buttons, id) > 0; });
+    return std::ranges::any_of(locks_, [id](const Lock& lock) {
+        return !(lock.isOver && lock.shortest <= 0) && std::ranges::count(lock.buttons, id) > 0;
+    });
 }
 
 bool ButtonLocks::isWaiting(ControlId id) const
@@ -51,18 +70,20 @@ bool ButtonLocks::isWaiting(ControlId id) const
         locks_, [id](const Lock& lock) { return !lock.isOver && std::ranges::count(lock.buttons, id) > 0; });
 }
 
+// What came of an earlier request says nothing about this one.
 bool ButtonLocks::Lock::endsWith(const NotificationMsg& msg) const
 {
     if (msg.id == DB::AnswerRefused)
-        return std::ranges::count(routes, engine::textOf(msg.obj1.get())) > 0;
-    if (NET::isBreak(msg.id)) // what is asked again still waits
-        return !std::ranges::all_of(routes, isRouteAwaited);
-    return std::ranges::count(messages, msg.id) > 0;
+        return !messages.empty() && std::ranges::count(requests, msg.cause) > 0;
+    if (NET::isBreak(msg.id)) // what is repeated still waits
+        return kind == DB::Request::Once || !isAwaited();
+    return std::ranges::count(messages, msg.id) > 0
+        && (msg.cause == 0 || msg.cause >= std::ranges::min(requests));
 }
 
 bool ButtonLocks::Lock::isAwaited() const
 {
-    return std::ranges::any_of(routes, isRouteAwaited);
+    return std::ranges::any_of(requests, [](unsigned request) { return DB::requests().isAwaited(request); });
 }
 
 void ButtonLocks::hear(const NotificationMsg& msg)
@@ -73,14 +94,24 @@ void ButtonLocks::hear(const NotificationMsg& msg)
 
 bool ButtonLocks::pass(float seconds)
 {
-    const auto ended = std::erase_if(locks_, [seconds](Lock& lock) {
+    bool isFree = false;
+    for (Lock& lock : locks_) {
         lock.shortest -= seconds;
-        return lock.isOver && lock.shortest <= 0;
-    });
-    // One frame later, when the page has heard what the answer changed.
-    for (Lock& lock : locks_)
-        lock.isOver |= lock.messages.empty() && !lock.isAwaited();
-    return ended > 0;
+        isFree |= lock.isOver && lock.shortest <= 0;
+    }
+    // One that was lost is remembered until the line is back.
+    std::erase_if(
+        locks_, [](const Lock& lock) { return lock.isOver && lock.shortest <= 0 && !lock.isAwaited(); });
+    const unsigned last = DB::requests().last();
+    const unsigned lastBeforePage = std::exchange(lastBeforePage_, {}).value_or(last);
+    for (Lock& lock : locks_) {
+        if (!lock.messages.empty())
+            continue;
+        for (unsigned request = lastBeforePage + 1; request <= last; ++request)
+            lock.requests.push_back(request);
+        lock.isOver |= !lock.isAwaited(); // one frame later, when the page has heard what the answer changed
+    }
+    return isFree;
 }
 
 } // namespace UI

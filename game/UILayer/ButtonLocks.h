@@ -1,19 +1,23 @@
 #pragma once
 
+#include "game/DBManager/common/RequestBook.h"
 #include "game/UILayer/ListContent.h"
 #include "game/base/NotificationManager.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace UI {
 
 // The buttons of a layer that wait for an answer. They belong to what was asked and not to the page: whoever
-// leaves it and comes back before the answer finds them still locked.
+// leaves it and comes back finds them locked until the page knows what came of it.
 class ButtonLocks {
 public:
-    // Those of the layer, which opens anew: what it waited for before ends with the answer itself.
+    // Those of the layer, which opens anew and asks how things stand.
     static ButtonLocks& ofOpening(const std::string& layer);
+    // The page asks anew, since an answer may be lost.
+    void onLineRestored();
 
     // For what was asked in this frame; false when that was nothing.
     bool add(const ControlIds& buttons, std::initializer_list<int> messages);
@@ -29,14 +33,18 @@ public:
 private:
     struct Lock {
         ControlIds buttons;
-        std::vector<int> messages; // none: the answers to the routes end it
-        std::vector<std::string> routes;
+        std::vector<int> messages; // none: the answers to the requests end it
+        std::vector<unsigned> requests; // by their numbers
+        DB::Request::Kind kind;
         float shortest; // seconds that are left
         bool isOver;
         bool endsWith(const NotificationMsg& msg) const;
         bool isAwaited() const;
     };
+    void awaitPage();
+
     std::vector<Lock> locks_;
+    std::optional<unsigned> lastBeforePage_; // the last request before the page asks in this frame
 };
 
 } // namespace UI

@@ -82,10 +82,10 @@ public:
     void delayToCallFun(float seconds, engine::Callback<> function);
 
     // After a request: its buttons wait for the answer, so that one tap pays once. They are free again with
-    // one of the messages, when the request is refused, and when its answer is lost with the line, but not
-    // before a double click is over. Whoever leaves and comes back before the answer finds them locked, unless
-    // it was a mere question (see IDBHandler::query), which he may ask again. Nothing is locked when nothing
-    // was asked.
+    // one of the messages, unless it came of an earlier request, and when the request is refused, but not
+    // before a double click is over. Whoever leaves and comes back, or has lost the answer with the line, finds
+    // them locked until the page has heard how things stand, unless it was a mere question (see
+    // IDBHandler::query), which he may ask again. Nothing is locked when nothing was asked.
     //
     //     arena_->requestFighterInfo(player, false);
     //     lockUntil(Arena::Fight, { DB::FightersArrived });

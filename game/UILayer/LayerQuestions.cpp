@@ -52,8 +52,11 @@ bool LayerBase::hear(NotificationMsg* msg)
     const auto opening = openWith_.find(msg->id);
     const bool opens = opening != openWith_.end() && isLocked(opening->second.button);
     locks_->hear(*msg);
-    if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
+    if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection) {
+        locks_->onLineRestored();
+        showLocks();
         onLineRestored();
+    }
     const bool before = std::exchange(isForOthers_, wasAskedByOthers(*msg));
     const bool taken = onReceiveNotifyMsg(msg);
     if (opens && !isForOthers_)
@@ -64,7 +67,7 @@ bool LayerBase::hear(NotificationMsg* msg)
 
 void LayerBase::noteOpening()
 {
-    lastBeforeOpening_ = DB::DBHandlerManager::getInstance()->lastBeforeOpening();
+    lastBeforeOpening_ = DB::requests().lastBeforeOpening();
 }
 
 // By whoever was there before, perhaps an earlier opening of the same layer, or it left the screen since.

@@ -37,12 +37,18 @@ private:
     void registerProtocalPair() override
     {
         on("test.list", &Login::onSvrList);
+        on("test.query", &Login::onSvrQuery);
         on("test.remove", &Login::onSvrRemove);
         on("varn.Reconnection", &Login::onSvrReconnection);
     }
     bool onSvrList(unsigned code, Json::Value* data)
     {
         answers.push_back("list " + std::to_string(code) + " " + std::to_string(data->size()));
+        return true;
+    }
+    bool onSvrQuery(unsigned code, Json::Value*)
+    {
+        answers.push_back("query " + std::to_string(code));
         return true;
     }
     bool onSvrRemove(unsigned, Json::Value*)
@@ -294,12 +300,12 @@ TEST_F(Network, TakesItsLeaveOfTheLoginServer)
     EXPECT_THAT(received[1], HasSubstr("test.login"));
 }
 
-// What it has not answered may have been done: only what changes nothing is asked again.
-TEST_F(Network, AsksItsQueriesAgainWhenTheLineBreaks)
+// What it has not answered may have been done: only what may come twice is repeated.
+TEST_F(Network, RepeatsWhatMayComeTwiceWhenTheLineBreaks)
 {
     connect();
-    net->sendGameQuery("test.list", "answered");
-    net->sendGameQuery("test.query", "open");
+    net->sendRepeatedMsg("test.list", "answered");
+    net->sendRepeatedMsg("test.query", "open");
     net->sendGameMsg("test.buy", Json::Value());
     ASSERT_TRUE(until([&] { return received.size() == 3; }));
     answer("{\"method\":\"test.list\"}");
@@ -315,6 +321,32 @@ TEST_F(Network, AsksItsQueriesAgainWhenTheLineBreaks)
         EXPECT_THAT(received[1], HasSubstr("test.query"));
         EXPECT_THAT(received[2], HasSubstr("test.more"));
     }
+}
+
+TEST_F(Network, GivesUpWhatBreaksTheLineEachTime)
+{
+    connect();
+    const auto ask = [this] { net->sendRepeatedMsg("test.query", Json::Value()); };
+    ask();
+    for (int breaks = 0; breaks < 3; ++breaks) {
+        ASSERT_TRUE(until([&] { return received.size() == 1; }));
+        EXPECT_THAT(received[0], HasSubstr("test.query"));
+        server->dropAll();
+        ASSERT_TRUE(until([&] { return received.size() == 2; }));
+        ask(); // as a page does when the line is back
+        received.clear();
+        answer("{\"method\":\"varn.Reconnection\",\"data\":{\"state\":0}}");
+    }
+    ASSERT_TRUE(until([&] { return login->answers.back() == "query 1"; }));
+
+    // The player goes on, and may ask again when the line has held for a while.
+    ask();
+    net->sendGameMsg("test.more", Json::Value());
+    ASSERT_TRUE(until([&] { return received.size() == 1; }));
+    EXPECT_THAT(received[0], HasSubstr("test.more"));
+    engine::scheduler().step(61);
+    ask();
+    EXPECT_TRUE(until([&] { return received.size() == 2; }));
 }
 
 // What a server may send by mistake is dropped with a line in the log, and the next answer arrives.

@@ -42,10 +42,10 @@ TEST_F(Arena, OpponentsAreFollowed)
 TEST_F(Arena, NewOpponentsArePaidOnce)
 {
     arena.requestArenaChallengeList(false, true);
-    EXPECT_EQ(network.queries, Texts{ "arena.recommend" });
+    EXPECT_EQ(network.repeated, Texts{ "arena.recommend" });
     arena.requestArenaChallengeList(true, true);
     EXPECT_EQ(network.last(), R"(arena.recommend {"refresh":1})");
-    EXPECT_EQ(network.queries.size(), 1u);
+    EXPECT_EQ(network.repeated.size(), 1u);
 }
 
 TEST_F(Arena, AFightHasItsResult)

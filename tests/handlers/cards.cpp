@@ -70,6 +70,30 @@ TEST_F(Cards, ArriveInBatchesAndNeverForEver)
         EXPECT_NE(request.route, "card.queryCardList");
 }
 
+// On a slow line the same batch is asked for again before its answer comes.
+TEST_F(Cards, StayInTheBagWhenABatchIsAnsweredTwice)
+{
+    constexpr unsigned all = 40, inOneBatch = 30;
+    const auto batch = [](unsigned first, unsigned last) {
+        std::string list;
+        for (unsigned i = first; i <= last; ++i)
+            list += (i > first ? "," : "") + card(i, hero(1));
+        return "{\"cards\": [" + list + "]}";
+    };
+    DB::DBHandlerManager::getInstance()->onEnterGame(true);
+    answer("card.queryCardList", batch(1, all));
+    notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(NET::GameConnection));
+    posted();
+    answer("mall.rankChestList"); // goes before the cards
+    pass(2.1F);
+    const auto asked = std::ranges::count(network.repeated, "card.queryCardList");
+    ASSERT_EQ(asked, 2);
+    for (int answers = 0; answers < asked; ++answers) {
+        answer("card.queryCardList", batch(1, inOneBatch));
+        EXPECT_EQ(cards.getAllCardsCount(), all);
+    }
+}
+
 TEST_F(Cards, AreSortedByPlaceAndWorth)
 {
     add({ card(1, hero(1)), card(2, hero(3)), card(3, hero(1), ", \"hidden\": true"),

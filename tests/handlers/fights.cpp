@@ -116,10 +116,13 @@ TEST_F(Fights, ALateOpponentDoesNotTakeTheNextFight)
 TEST_F(Fights, NobodyIsLedBackIntoAFightThatHeLeft)
 {
     const char* const wave = R"({"battleId": "b1"})";
-    fights.requestFighterInfo(0);
+    answer("fight.getFighter", wave);
+    fights.requestFighterInfo(0); // the next wave
     answer("dup.stopFight", "{}");
     EXPECT_EQ(answer("fight.getFighter", wave), Texts());
+    fights.clearBattleId();
     fights.requestFighterInfo(0);
+    answer("dup.stopFight", "{}"); // of the last one, on a slow line
     EXPECT_EQ(answer("fight.getFighter", wave).size(), 1u);
 }
 

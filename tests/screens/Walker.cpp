@@ -532,8 +532,8 @@ void Walker::hearAnswer()
 void Walker::noteRequests(bool byHand)
 {
     noteWhereHeIs();
-    reads_.insert(network.queries.begin(), network.queries.end());
-    network.queries.clear();
+    reads_.insert(network.repeated.begin(), network.repeated.end());
+    network.repeated.clear();
     for (; noted_ < network.sent.size(); ++noted_) {
         const std::string& route = network.sent[noted_].route;
         if (route == "otherPlayer.playerInfo")

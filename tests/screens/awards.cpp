@@ -179,6 +179,7 @@ TEST(Awards, AGiftIsNotOfferedAgainAfterItsAnswerWasLost)
         EXPECT_TRUE(button.visibleOnStage() && button.getCtrlIsEnable()) << layer;
         game.network.restoreLine();
         game.rest();
+        EXPECT_FALSE(game.layer(layer)->isLocked(take)) << layer;
         EXPECT_FALSE(button.visibleOnStage() && button.getCtrlIsEnable()) << layer;
         UI::LayerBase::destroyLayer(layer);
     }
@@ -205,6 +206,37 @@ TEST(Awards, AMonthCardIsPaidForOnce)
     game.rest();
     EXPECT_FALSE(game.layer("MonthCard"));
     EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+// He taps after each answer, leaves the page and comes back.
+TEST(Awards, AMonthCardIsPaidForOnceOnASlowLine)
+{
+    GameStage game;
+    game.network.set("mall.monthDays", 0);
+    game.open("CenterMenu");
+    game.open("MonthCard");
+    UI::LayerBase::destroyLayer("MonthCard");
+    game.rest();
+    const auto payments = [&] {
+        return std::ranges::count(game.network.sent, "mall.recharge", &RecordedNetwork::Request::route);
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        UI::LayerBase::showLayer("MonthCard");
+        game.pass(1);
+        for (int taps = 0; taps < 4; ++taps) {
+            const auto* list = game.layer("MonthCard")->getTableViewById(MonthCard::Cards);
+            game.tap(*list->cellAtIndex(0)->getControllById(MonthCard::Buy));
+            game.pass(1);
+            EXPECT_EQ(payments(), 1);
+            if (taps > 0 || visit > 0)
+                game.network.deliver(1);
+            game.pass(1);
+        }
+        UI::LayerBase::destroyLayer("MonthCard");
+        game.pass(1);
+    }
+    game.rest();
+    EXPECT_EQ(payments(), 1);
 }
 
 TEST(Awards, EachOfTheHundredDaysAndEachRechargeHasAGift)

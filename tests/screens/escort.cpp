@@ -92,6 +92,37 @@ TEST_F(Escort, FromChoiceToResult)
     EXPECT_EQ(text("EscortFriendMenu", EscortFriendMenu::LeftCount), "3");
 }
 
+// The page has asked where he goes, and he leaves it and comes back.
+TEST_F(Escort, ARefreshIsPaidForOnceOnASlowLine)
+{
+    const unsigned gold = player()["info.gold"].asUInt();
+    const auto refresh = [this] {
+        game.tap("EscortDestinationMenu", EscortDestinationMenu::RefreshForGold);
+        game.pass(1);
+    };
+    const auto answer = [this] {
+        game.network.deliver(1);
+        game.pass(1);
+    };
+    UI::LayerBase::showUI(UI::PageEscortDestinationMenu);
+    game.pass(1);
+    refresh();
+    const unsigned price = gold - player()["info.gold"].asUInt();
+    ASSERT_GT(price, 0u);
+    answer();
+    refresh();
+    game.tap("EscortDestinationMenu", EscortDestinationMenu::Back);
+    game.pass(1);
+    UI::LayerBase::showUI(UI::PageEscortDestinationMenu);
+    game.pass(1);
+    refresh();
+    answer();
+    refresh();
+    EXPECT_EQ(player()["info.gold"].asUInt(), gold - price);
+    game.rest();
+    EXPECT_FALSE(game.layer("EscortDestinationMenu")->isLocked(EscortDestinationMenu::RefreshForGold));
+}
+
 // It has cost one of the day.
 TEST_F(Escort, BeginsAlsoForAPlayerWhoLeftThePage)
 {

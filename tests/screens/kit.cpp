@@ -29,15 +29,17 @@ TEST(Locks, OneTapPaysOnceWhateverHappensToTheAnswer)
     const struct {
         const char* what;
         int message;
-        const char* first;
+        unsigned before; // so many requests before this one caused it
         bool frees;
     } cases[] = {
-        { "another refusal", DB::AnswerRefused, "card.lock", false },
-        { "its refusal", DB::AnswerRefused, "card.buyCardBp", true },
-        { "the line breaks", NET::ConnectionBroken, "2", true },
-        { "another message", DB::CardLocked, "7", false },
+        { "an earlier refusal", DB::AnswerRefused, 1, false },
+        { "its refusal", DB::AnswerRefused, 0, true },
+        { "what came of an earlier request", DB::CardBagBought, 1, false },
+        { "what came of it", DB::CardBagBought, 0, true },
+        { "the line breaks", NET::ConnectionBroken, 0, true },
+        { "another message", DB::CardLocked, 0, false },
     };
-    for (const auto& [what, message, first, frees] : cases) {
+    for (const auto& [what, message, before, frees] : cases) {
         GameStage game;
         game.open("BuyBox");
         const UI::KsControllBase& buy = *game.layer("BuyBox")->getControllById(BuyBox::Buy);
@@ -49,7 +51,10 @@ TEST(Locks, OneTapPaysOnceWhateverHappensToTheAnswer)
         game.layer("BuyBox")->enableCtrlById(BuyBox::Buy, true);
         EXPECT_FALSE(buy.getCtrlIsEnable());
 
-        notifyMsg(message, nullptr, first);
+        {
+            const Cause cause(DB::requests().last() - before);
+            notifyMsg(message, nullptr, 2);
+        }
         game.pass(0.5f); // no sooner than a double click is over
         EXPECT_EQ(buy.getCtrlIsEnable(), frees) << what;
         game.rest();

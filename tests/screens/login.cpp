@@ -316,7 +316,7 @@ void LoginTest::cutTheLine()
     server->close();
     ASSERT_TRUE(awaitBox());
     server->open();
-    NET::network().sendGameQuery("mail.receiveList", {});
+    NET::network().sendRepeatedMsg("mail.receiveList", {});
     EXPECT_TRUE(await([] { return !UI::NotificationNode::getInstance()->find("MsgBox"); }));
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/MenuMemory.h"
 #include "game/NetManager/LoginAccess.h"
@@ -41,10 +40,10 @@ public:
         send(1, route, data);
     }
 
-    void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner) override
+    void sendRepeatedMsg(const char* route, const Json::Value& data, bool showSpinner) override
     {
         unanswered_.push_back({ 2, route, data });
-        RecordedNetwork::sendGameQuery(route, data, showSpinner);
+        RecordedNetwork::sendRepeatedMsg(route, data, showSpinner);
     }
 
     // Until everything is answered, also what the answers made the game ask; or only some messages.
@@ -61,7 +60,7 @@ public:
         }
     }
 
-    std::string breaksAfter; // a route whose answer is lost; "any" for the next request
+    std::string breaksAfter; // a route whose answer is lost; "any" for the next request that is no question
     bool isBroken = false;
     // The line breaks: what was on its way is lost.
     void breakLine()
@@ -70,7 +69,7 @@ public:
         isBroken = true;
         notifyMsg(NET::ConnectionBroken, nullptr, 2);
     }
-    // It is back: the server tells what is true now, and what may be asked twice is asked again.
+    // It is back: the server tells what is true now, and what is repeated goes out again.
     void restoreLine()
     {
         isBroken = false;
@@ -84,8 +83,8 @@ public:
         std::vector<std::string> routes;
         std::ranges::transform(unanswered_, std::back_inserter(routes), &Request::route);
         DB::DBHandlerManager::getInstance()->awaitOnly(routes);
-        for (const Request& query : std::vector(unanswered_))
-            sendGameMsg(query.route.c_str(), query.data, false, {});
+        for (const Request& repeated : std::vector(unanswered_))
+            sendGameMsg(repeated.route.c_str(), repeated.data, false, {});
     }
 
     // What the server sends on its own, at once.
@@ -130,10 +129,15 @@ private:
             message.data = sentOver(message.data);
             inbox_.push_back(std::move(message));
         }
-        if (breaksAfter == route || (breaksAfter == "any" && !DB::isQuery(route))) {
+        if (breaksAfter == route || (breaksAfter == "any" && !isQuestion())) {
             breaksAfter.clear();
             breakLine();
         }
+    }
+    static bool isQuestion()
+    {
+        const auto& asked = DB::requests().askedInFrame();
+        return !asked.empty() && asked.back().kind == DB::Request::Question;
     }
     // Numbers lose their C++ types on the way.
     static Json::Value sentOver(const Json::Value& data)
@@ -144,5 +148,5 @@ private:
     }
 
     std::deque<practice::Message> inbox_;
-    std::vector<Request> unanswered_; // queries
+    std::vector<Request> unanswered_; // of those that are repeated
 };

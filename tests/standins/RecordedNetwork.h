@@ -20,7 +20,7 @@ public:
     ~RecordedNetwork() override { NET::setNetwork(nullptr); }
 
     std::vector<Request> sent;
-    std::vector<std::string> queries; // the routes of those that go out again after a broken line
+    std::vector<std::string> repeated; // the routes of those that go out again after a broken line
     std::vector<std::string> calls; // such as "connect login 0" and "remove game"
     NET::GameProcedure procedure = NET::GameProcedure::None;
 
@@ -38,10 +38,10 @@ public:
     {
         sent.push_back({ 2, route, data });
     }
-    void sendGameQuery(const char* route, const Json::Value& data, bool showSpinner) override
+    void sendRepeatedMsg(const char* route, const Json::Value& data, bool showSpinner) override
     {
-        queries.push_back(route);
-        Network::sendGameQuery(route, data, showSpinner);
+        repeated.push_back(route);
+        Network::sendRepeatedMsg(route, data, showSpinner);
     }
     void sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {

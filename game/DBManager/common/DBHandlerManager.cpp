@@ -2,7 +2,6 @@
 
 #include "engine/base/RealTime.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/base/PageOpens.h"
@@ -16,7 +15,6 @@ namespace DB {
 
 static constexpr unsigned goldNotEnough = 114;
 static constexpr unsigned silentCode = 2; // no floating line for it
-static constexpr unsigned firstServerText = 15000;
 static constexpr unsigned rechargeBox = 25;
 static constexpr const char* rechargeButtons = "101"; // makes the box label its buttons for recharging
 static constexpr int mallPage = 33;
@@ -38,6 +36,7 @@ void DBHandlerManager::init()
         add(entry.name, entry.make());
     timer_.everyFrame([this](float seconds) { doUpdate(engine::realSeconds(seconds)); });
     NotificationManager::getInstance()->setReceiver(NotificationManager::Receiver::Handlers, this);
+    NET::setListener(this);
     loadLanguageStringTable();
 }
 
@@ -82,49 +81,23 @@ void DBHandlerManager::registerProtocalHandler(
     routes_[route] = { handler, std::move(receive) };
 }
 
-void DBHandlerManager::noteAsked(const std::string& route, const Json::Value& body, bool isRepeated)
+void DBHandlerManager::noteAsked(Request request)
 {
-    asked_.push_back(route);
-    if (routes_.contains(route))
-        awaited_.push_back(
-            { route, body, Cause::present() != 0 ? Cause::present() : ++requests_, isRepeated });
+    const bool hasAnswer = routes_.contains(request.route);
+    requests_.note(std::move(request), hasAnswer);
 }
 
-bool DBHandlerManager::isAwaited(std::string_view route) const
+NET::LoginAccess* DBHandlerManager::loginAccess()
 {
-    return std::ranges::any_of(
-        awaited_, [route](const Request& each) { return each.route == route && !each.isLost; });
-}
-
-void DBHandlerManager::awaitOnly(const std::vector<std::string>& routes)
-{
-    std::vector<Request> again;
-    for (const std::string& route : routes) {
-        const auto newest = std::find_if(awaited_.rbegin(), awaited_.rend(),
-            [&route](const Request& each) { return each.route == route; });
-        if (newest == awaited_.rend())
-            continue;
-        newest->isLost = false;
-        again.push_back(*newest);
-    }
-    awaited_ = std::move(again);
-}
-
-bool DBHandlerManager::hasLostRequest() const
-{
-    return std::ranges::any_of(awaited_, &Request::isLost);
+    return dynamic_cast<NET::LoginAccess*>(getDBHandler("login"));
 }
 
 void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data)
 {
-    answered_ = {};
-    if (const auto asked = std::ranges::find(awaited_, route, &Request::route); asked != awaited_.end()) {
-        answered_ = std::move(*asked);
-        awaited_.erase(asked);
-    }
+    answered_ = requests_.answered(route);
     const Cause cause(answered_.number);
     if (code != 0)
-        engine::log(engine::LogLevel::Information, "Error Desc = %s", getServerReturnString(code).c_str());
+        engine::log(engine::LogLevel::Information, "Error Desc = %s", DB::getServerReturnString(code).c_str());
     if (code == goldNotEnough)
         GoldNotEnough(code, data);
 
@@ -142,7 +115,7 @@ int DBHandlerManager::disposeErrorCode(const std::string&, unsigned code)
 {
     if (code == 0)
         return 0;
-    const std::string& text = getServerReturnString(code);
+    const std::string& text = DB::getServerReturnString(code);
     NotificationManager::getInstance()->notifyMsg(ErrorText, nullptr, text, nullptr, false);
     if (code != silentCode)
         UI::screens().showMovingText(text);
@@ -174,9 +147,7 @@ void DBHandlerManager::notifyBoxMsg(UI::NotifyData* data)
 
 void DBHandlerManager::doUpdate(float seconds)
 {
-    asked_.clear();
-    // It was asked for in this frame or in the last one, together with what it needs.
-    lastBeforeOpening_ = std::exchange(lastOfFrame_, requests_);
+    requests_.beginFrame();
     for (const auto& [name, handler] : handlers_)
         handler->update(seconds);
     GameDataQueryManager::getInstance()->update(seconds);
@@ -203,7 +174,7 @@ void DBHandlerManager::onEnterGame(bool flag)
 
 void DBHandlerManager::onExitGame()
 {
-    awaited_.clear();
+    requests_.clear();
     for (const auto& [name, handler] : handlers_)
         handler->onExitGame();
     GameDataQueryManager::getInstance()->onExitGame();
@@ -214,8 +185,7 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
     if (!msg)
         return false;
     if (NET::isBreak(msg->id))
-        for (Request& each : awaited_)
-            each.isLost = !each.isRepeated;
+        requests_.loseUnrepeated();
     if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
         for (const auto& [name, handler] : handlers_)
             handler->onLineRestored();
@@ -231,14 +201,14 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
     return taken;
 }
 
-bool hasLostRequest()
+RequestBook& requests()
 {
-    return DBHandlerManager::getInstance()->hasLostRequest();
+    return DBHandlerManager::getInstance()->requests();
 }
 
 const std::string& getServerReturnString(unsigned short code)
 {
-    return DBHandlerManager::getInstance()->GetLanguageStrById(firstServerText + code);
+    return DBHandlerManager::getInstance()->getServerReturnString(code);
 }
 
 bool isRefusalOf(std::string_view route, const NotificationMsg& msg)

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/common/RequestBook.h"
+#include "game/NetManager/NetListener.h"
 #include "game/base/Format.h"
 #include "game/base/NotifyNodeDelegate.h"
 
@@ -17,7 +19,10 @@ struct ProtocalHandler {
 
 // Owns the feature handlers by name, gives every answer of the servers to the handler of its route, and holds
 // the texts of the game. Every walk over the handlers goes in the order of their names.
-class DBHandlerManager : public ObserverProtocol, public engine::Object, public UI::NotifyNodeDelegate {
+class DBHandlerManager : public ObserverProtocol,
+                         public engine::Object,
+                         public UI::NotifyNodeDelegate,
+                         public NET::NetListener {
 public:
     static DBHandlerManager* getInstance();
 
@@ -32,29 +37,16 @@ public:
     IDBHandler* getDBHanderByProtocal(const std::string& route) const;
     std::vector<std::string> routes() const; // those that some handler receives
 
-    // What the servers were asked. Answers to one route come in the order of the requests.
-    struct Request {
-        std::string route;
-        Json::Value body;
-        unsigned number = 0; // of the first one, when an answer made the game ask further
-        bool isRepeated = false; // when the line breaks before the answer
-        bool isLost = false; // with the line
-    };
-    void noteAsked(const std::string& route, const Json::Value& body, bool isRepeated = false);
-    const std::vector<std::string>& askedRoutes() const { return asked_; } // in this frame
-    // Whether an answer to the route is still to come: it was neither given nor refused, nor lost with the line.
-    bool isAwaited(std::string_view route) const;
-    // A new line answers only what goes out over it, to whoever asked first.
-    void awaitOnly(const std::vector<std::string>& routes);
-    bool hasLostRequest() const; // see Queries.h
+    void noteAsked(Request request);
+    RequestBook& requests() { return requests_; }
     // That whose answer is being received.
     const Request& answered() const { return answered_; }
-    // The last one before whoever opens now was asked for.
-    unsigned lastBeforeOpening() const { return lastBeforeOpening_; }
 
     void registerProtocalHandler(IDBHandler* handler, const std::string& route, ProtocalReceiver receive);
 
-    virtual void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data);
+    void onReceiveNetMsg(const std::string& route, unsigned code, Json::Value* data) override;
+    void awaitOnly(const std::vector<std::string>& routes) override { requests_.awaitOnly(routes); }
+    NET::LoginAccess* loginAccess() override;
     // Tells the player what the code means. Returns 0 for code 0, else 1.
     int disposeErrorCode(const std::string& route, unsigned code);
     void GoldNotEnough(unsigned code, Json::Value* data);
@@ -70,16 +62,15 @@ public:
     void notifyBoxMsg(UI::NotifyData* data) override;
 
     // The empty text for an unknown id. See also DB::text.
-    const std::string& GetLanguageStrById(unsigned id) const;
+    const std::string& GetLanguageStrById(unsigned id) const override;
     void loadLanguageStringTable();
 
 private:
     std::map<std::string, engine::RefPtr<IDBHandler>, std::less<>> handlers_;
     std::map<std::string, ProtocalHandler, std::less<>> routes_;
-    std::vector<std::string> texts_, asked_;
-    std::vector<Request> awaited_;
+    std::vector<std::string> texts_;
+    RequestBook requests_;
     Request answered_;
-    unsigned requests_ = 0, lastOfFrame_ = 0, lastBeforeOpening_ = 0;
     engine::Timer timer_;
 };
 
@@ -101,6 +92,9 @@ template <class... Values> std::string text(unsigned id, const Values&... values
 
 // The server's text for a result code.
 const std::string& getServerReturnString(unsigned short code);
+
+// What was asked and is not answered yet.
+RequestBook& requests();
 
 // Whether the message says that the server refused what was asked over the route.
 bool isRefusalOf(std::string_view route, const NotificationMsg& msg);

@@ -1,15 +1,10 @@
 #include "game/DBManager/common/IDBHandler.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/NetManager/Network.h"
 
-#include <set>
-
 namespace DB {
-
-static std::set<std::string> queries; // those that were sent
 
 void IDBHandler::initHandler(const char* name, DBHandlerManager* manager)
 {
@@ -53,6 +48,16 @@ template <class Keys> static Json::Value bodyOf(const Keys& keys)
     return body;
 }
 
+void IDBHandler::ask(const char* route, const Json::Value& body, Request::Kind kind, bool showSpinner) const
+{
+    if (manager_)
+        manager_->noteAsked({ route, body, kind });
+    if (kind == Request::Once)
+        NET::network().sendGameMsg(route, body, showSpinner);
+    else
+        NET::network().sendRepeatedMsg(route, body, showSpinner);
+}
+
 void IDBHandler::request(const char* route, std::initializer_list<Key> body) const
 {
     request(route, bodyOf(body));
@@ -60,20 +65,12 @@ void IDBHandler::request(const char* route, std::initializer_list<Key> body) con
 
 void IDBHandler::request(const char* route, const Json::Value& body) const
 {
-    if (manager_)
-        manager_->noteAsked(route, body);
-    NET::network().sendGameMsg(route, body);
+    ask(route, body, Request::Once);
 }
 
-bool isQuery(const std::string& route)
+void IDBHandler::query(const char* route, std::initializer_list<Key> body, bool showSpinner) const
 {
-    return queries.contains(route);
-}
-
-void IDBHandler::query(const char* route, std::initializer_list<Key> keys) const
-{
-    queries.insert(route);
-    insist(route, keys);
+    ask(route, bodyOf(body), Request::Question, showSpinner);
 }
 
 void IDBHandler::insist(const char* route, std::initializer_list<Key> body) const
@@ -83,9 +80,7 @@ void IDBHandler::insist(const char* route, std::initializer_list<Key> body) cons
 
 void IDBHandler::insist(const char* route, const Json::Value& body) const
 {
-    if (manager_)
-        manager_->noteAsked(route, body, true);
-    NET::network().sendGameQuery(route, body);
+    ask(route, body, Request::Insisted);
 }
 
 Fields IDBHandler::asked() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
+#include "game/DBManager/common/RequestBook.h"
 #include "game/base/Fields.h"
 #include "game/base/NotificationManager.h"
 
@@ -126,10 +127,10 @@ protected:
     // what came of it, the answer tells.
     void request(const char* route, std::initializer_list<Key> body = {}) const;
     void request(const char* route, const Json::Value& body) const;
-    // For what may come twice, such as the question how a fight ended: when the line breaks before the answer,
-    // it is asked again.
-    void query(const char* route, std::initializer_list<Key> body = {}) const;
-    // For what the player pays for and gets with the answer, such as a fight: it is asked again, too.
+    // For what may come twice, such as the question how a fight ended: it is repeated when the line breaks
+    // before the answer. The player can be made to wait for it.
+    void query(const char* route, std::initializer_list<Key> body = {}, bool showSpinner = false) const;
+    // For what the player pays for and gets with the answer, such as a fight: it is repeated, too.
     void insist(const char* route, std::initializer_list<Key> body = {}) const;
     void insist(const char* route, const Json::Value& body) const;
     // What was sent with the request whose answer is being received: the protocol seldom repeats whom it is
@@ -158,6 +159,7 @@ protected:
 
 private:
     void fileRoute(const char* route, ProtocalReceiver receive);
+    void ask(const char* route, const Json::Value& body, Request::Kind kind, bool showSpinner = false) const;
 
     std::string name_;
     DBHandlerManager* manager_ = nullptr;

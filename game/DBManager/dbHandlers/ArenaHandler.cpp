@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
-#include "game/NetManager/Network.h"
 #include "game/base/EntryAt.h"
 #include "game/base/Random.h"
 
@@ -270,11 +269,9 @@ void ArenaHandler::reset()
 
 void ArenaHandler::requestArenaChallengeList(bool refresh, bool showSpinner)
 {
-    if (refresh) // costs gold, so it is never asked again by itself
+    if (refresh) // costs gold
         return request("arena.recommend", { { "refresh", 1 } });
-    Json::Value body;
-    body["refresh"] = 0;
-    NET::network().sendGameQuery("arena.recommend", body, showSpinner);
+    query("arena.recommend", { { "refresh", 0 } }, showSpinner);
 }
 
 const ArenaAdversary* ArenaHandler::getAdversaryByIndex(unsigned index) const

@@ -123,7 +123,7 @@ void CardEnchantHandler::requestEnchantAttrList()
 {
     if (pending_.empty())
         return;
-    query("card.queryEnchantList", { { "enchantIds", pending_.ask(cardsInOneQuery) } });
+    query("card.queryEnchantList", { { "enchantIds", pending_.batch(cardsInOneQuery) } });
 }
 
 bool CardEnchantHandler::onSvrQueryEnchantList(unsigned code, Json::Value* answer)
@@ -133,7 +133,7 @@ bool CardEnchantHandler::onSvrQueryEnchantList(unsigned code, Json::Value* answe
     std::vector<unsigned> received;
     for (const Json::Value& attr : Fields(answer).list("cardEnchantList"))
         received.push_back(updateCardEnchantAttr(attr));
-    pending_.answered(received);
+    pending_.answered(asked().list("enchantIds"), received);
     return true;
 }
 

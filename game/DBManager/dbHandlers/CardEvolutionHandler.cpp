@@ -1,7 +1,7 @@
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "names/VarnUI.h"
 
@@ -55,7 +55,7 @@ void CardEvolutionHandler::onPageOpens(int page)
 // What was chosen may be spent.
 void CardEvolutionHandler::onLineRestored()
 {
-    if (!hasLostRequest())
+    if (!requests().hasLost())
         return;
     slots_ = {};
     flying_.clear();

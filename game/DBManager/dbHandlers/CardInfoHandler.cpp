@@ -270,7 +270,7 @@ void CardInfoHandler::requestQueryCardList()
 {
     if (pending_.empty())
         return;
-    query("card.queryCardList", { { "cardIds", pending_.ask(cardsInOneQuery) } });
+    query("card.queryCardList", { { "cardIds", pending_.batch(cardsInOneQuery) } });
 }
 
 bool CardInfoHandler::onSvrQueryCardList(unsigned code, Json::Value* answer)
@@ -280,7 +280,7 @@ bool CardInfoHandler::onSvrQueryCardList(unsigned code, Json::Value* answer)
     std::vector<unsigned> received = updateCards(Fields(answer).list("cards"));
     const std::vector<unsigned> monsters = updateCards(Fields(answer).list("monsterCards"));
     received.insert(received.end(), monsters.begin(), monsters.end());
-    for (const unsigned id : pending_.answered(received))
+    for (const unsigned id : pending_.answered(asked().list("cardIds"), received))
         removeCardByGuid(id);
     if (pending_.empty() || sorted_.size() < cardsInOneQuery)
         notify(CardsLoaded);

@@ -136,6 +136,7 @@ private:
     }
     Json::Value campaignBody() const;
     void requestRelive(Relive kind, unsigned cardId);
+    void leaveFight();
     void awaitAnswer();
     bool refused(unsigned code);
 
@@ -170,7 +171,7 @@ private:
         unsigned refusal = 0; // the code that it came with
         Json::Value asked; // for a campaign's fighters, until they come
         float sinceAsked = 0;
-        Json::Value left; // what was asked for a fight that the player has left
+        unsigned left = 0; // the last request of a fight that the player has left
         int askedRelive = 0;
         std::map<std::uint8_t, MyFightCardInfo> lineUp;
         std::map<std::uint8_t, engine::RefPtr<EnemyFightCardInfo>> enemies;
@@ -222,9 +223,8 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
     case NET::ConnectionBroken:
         isLineDown_ |= isOfGame();
         return false;
-    case FightStopped: // the next wave may be on its way
-        state_.left = std::exchange(state_.asked, {});
-        state_.isWaiting = false;
+    case FightStopped:
+        leaveFight();
         return false;
     case NET::ConnectionUp:
     case NET::ConnectionUpAgain:
@@ -245,6 +245,16 @@ bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
     auto* campaign = peer<IDuplicationHandler>();
     requestFighterInfo(campaign && campaign->buysAttempt());
     return false;
+}
+
+// The next wave may be on its way, but so may be another battle, which has no id yet.
+void FightHandler::leaveFight()
+{
+    if (state_.battleId.empty())
+        return;
+    state_.left = requests().last();
+    state_.asked = {};
+    state_.isWaiting = false;
 }
 
 // Waiting for answers
@@ -316,10 +326,9 @@ void FightHandler::requestFighterInfo(unsigned char buy)
 // A feature that the player has left may have answered after he chose this battle.
 bool FightHandler::onSvrCampaignFighters(unsigned code, Json::Value* answer)
 {
-    if (!state_.left.empty() && DBHandlerManager::getInstance()->answered().body == state_.left) {
-        state_.left = {};
+    const unsigned request = DBHandlerManager::getInstance()->answered().number;
+    if (request != 0 && request <= state_.left)
         return true; // nobody is led back into a fight that he has left
-    }
     state_.asked = {};
     if (code == 0)
         state_.type = CampaignFight;

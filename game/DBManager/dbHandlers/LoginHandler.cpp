@@ -203,7 +203,7 @@ bool LoginHandler::onReceiveNotifyMsg(NotificationMsg* msg)
         NET::network().connectLoginServer(false, static_cast<unsigned short>(loginServer_));
     else {
         loginServer_ = 0;
-        notify(NoLoginServerAnswers);
+        notify(NET::NoLoginServerAnswers);
     }
     return true;
 }

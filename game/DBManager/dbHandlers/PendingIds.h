@@ -1,9 +1,8 @@
 #pragma once
 
-#include <json/value.h>
+#include "game/base/Fields.h"
 
 #include <algorithm>
-#include <utility>
 #include <vector>
 
 namespace DB {
@@ -12,7 +11,7 @@ namespace DB {
 class PendingIds {
 public:
     bool empty() const { return ids_.empty(); }
-    void clear() { ids_.clear(), asked_.clear(); }
+    void clear() { ids_.clear(); }
     void add(unsigned id)
     {
         if (id != 0 && std::ranges::find(ids_, id) == ids_.end())
@@ -20,28 +19,30 @@ public:
     }
 
     // The next batch as a list for the request.
-    Json::Value ask(std::size_t count)
+    Json::Value batch(std::size_t count) const
     {
-        asked_.assign(ids_.begin(), ids_.begin() + static_cast<std::ptrdiff_t>(std::min(count, ids_.size())));
         Json::Value list(Json::arrayValue);
-        for (const unsigned id : asked_)
-            list.append(id);
+        for (std::size_t i = 0; i < std::min(count, ids_.size()); ++i)
+            list.append(ids_[i]);
         return list;
     }
-    // What came with the answer. A batch of which nothing came is given up, and returned: there is no such
-    // thing any more, and asking again would never end.
-    std::vector<unsigned> answered(const std::vector<unsigned>& received)
+    // What came for a batch. One of which nothing came is given up, and returned: there is no such thing any
+    // more, and asking again would never end.
+    std::vector<unsigned> answered(const Json::Value& batch, const std::vector<unsigned>& received)
     {
-        const std::size_t before = ids_.size();
-        std::erase_if(ids_, [&](unsigned id) { return std::ranges::find(received, id) != received.end(); });
-        if (ids_.size() != before)
-            return asked_.clear(), std::vector<unsigned>();
-        std::erase_if(ids_, [&](unsigned id) { return std::ranges::find(asked_, id) != asked_.end(); });
-        return std::exchange(asked_, {});
+        const auto forget = [this](const std::vector<unsigned>& ids) {
+            std::erase_if(ids_, [&](unsigned id) { return std::ranges::find(ids, id) != ids.end(); });
+        };
+        forget(received);
+        std::vector<unsigned> asked = Base::valuesOf<unsigned>(batch);
+        if (std::ranges::find_first_of(asked, received) != asked.end())
+            return {};
+        forget(asked);
+        return asked;
     }
 
 private:
-    std::vector<unsigned> ids_, asked_;
+    std::vector<unsigned> ids_;
 };
 
 } // namespace DB

@@ -32,7 +32,6 @@ enum Notification : int {
     ChannelLoginWanted = 23,
     ChannelLoginDone = 24, // ["0" for success]
     ChannelLoggedOut = 25,
-    NoLoginServerAnswers = 3007,
     GameEntered = 3008,
     AccountRegistered = 3011,
     RoleNameSuggested = 3012,

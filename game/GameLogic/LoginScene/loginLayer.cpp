@@ -15,6 +15,7 @@
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/NoviceTalk.h"
+#include "game/NetManager/NetEvents.h"
 #include "game/NetManager/Network.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
 #include "game/UILayer/Screen.h"
@@ -325,7 +326,7 @@ bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::LoginFailed:
         emptyBoxes();
         [[fallthrough]];
-    case DB::NoLoginServerAnswers:
+    case NET::NoLoginServerAnswers:
         setWaiting(false);
         return true;
     case DB::RoleMissing:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DBManager/common/Queries.h"
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/UILayer/LayerBase.h"
 
 namespace UI {
@@ -8,7 +8,7 @@ namespace UI {
 // When the line is back: what a pop-up sells or changes may be bought, changed or gone, if an answer was lost.
 inline void closeAfterLoss(LayerBase& popUp)
 {
-    if (DB::hasLostRequest())
+    if (DB::requests().hasLost())
         popUp.close();
 }
 

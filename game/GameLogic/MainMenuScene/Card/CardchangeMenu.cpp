@@ -1,5 +1,4 @@
 #include "names/CardchangeMenu.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
@@ -328,7 +327,7 @@ class CardChangeHouseLayer : public UILayerBase {
     // Whoever was chosen may be there already, and the page that asked shows it.
     void onLineRestored() override
     {
-        if (DB::hasLostRequest())
+        if (DB::requests().hasLost())
             showUI(mode().page);
     }
 

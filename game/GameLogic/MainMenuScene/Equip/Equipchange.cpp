@@ -1,6 +1,5 @@
 #include "names/Equipchange.h"
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
@@ -160,7 +159,7 @@ class EquipHouseChangeLayer : public UILayerBase {
     // The piece may be on already. Another tap would take it off again.
     void onLineRestored() override
     {
-        if (DB::hasLostRequest())
+        if (DB::requests().hasLost())
             showUI(pageBefore());
     }
 

@@ -1,5 +1,4 @@
 #include "names/Equipcompose.h"
-#include "game/DBManager/common/Queries.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagInstance.h"
@@ -362,7 +361,7 @@ class EquipComposeLayer : public UILayerBase {
     // What was chosen for the random formula may be spent.
     void onLineRestored() override
     {
-        if (!DB::hasLostRequest())
+        if (!DB::requests().hasLost())
             return;
         equips_->setRandomFormulaMaterial({});
         reloadUI();
