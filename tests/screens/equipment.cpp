@@ -136,6 +136,12 @@ TEST_F(Equipment, OnlyThePieceInViewIsStrengthenedAndTakenApart)
     game.network.set("more.essence", 0);
     tapIn(row("EquipResolveMenu", EquipResolveMenu::Equips, 0), EquipResolveMenu::Portrait);
     tap("Equip", Equip::Strengthen);
+    const Json::Value gold = game.network.session.player->state["info"]["gold"];
+    game.network.set("info.gold", DB::strengthenCostOf(equips.getViewedEquip()->getResData()).gold());
+    tap("BuyItem", BuyItem::Strengthen);
+    EXPECT_EQ(lastBody("equip.strengthen")["type"], 0) << "the essence costs gold, too";
+    game.network.set("info.gold", gold);
+    tap("Equip", Equip::Strengthen);
     tap("BuyItem", BuyItem::Strengthen);
     EXPECT_EQ(lastBody("equip.strengthen")["type"], 1);
     EXPECT_EQ(lastBody("equip.strengthen")["equipId"], std::to_string(shown.id) + "_0_0");
