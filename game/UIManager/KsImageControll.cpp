@@ -59,6 +59,12 @@ void KsImageControll::setDefaultSpriteScale(float scale)
         sprite->setScale(scale);
 }
 
+void KsImageControll::setColor(engine::Color color)
+{
+    for (const auto& part : children())
+        part->tint().setColor(color);
+}
+
 // The sprite's first picture, which the effects lie on.
 engine::Sprite* KsImageControll::picture() const
 {

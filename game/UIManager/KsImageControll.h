@@ -32,6 +32,8 @@ public:
     void setDefaultImgToHint(engine::Color color);
     void setDefaultSpriteScale(float scale);
     engine::Size getContentSize() const;
+    // Of the picture and of all that was added to it.
+    void setColor(engine::Color color) override;
 
     void setImageGray(bool gray);
     void setImageGrayPostion(engine::Point position);

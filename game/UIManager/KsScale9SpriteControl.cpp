@@ -15,6 +15,7 @@ bool KsScale9SpriteControl::show(engine::RefPtr<engine::NineSlice> panel)
         panel_->remove();
     panel_ = std::move(panel);
     panel_->setAnchor(anchor());
+    panel_->setScale(getControlData()->scaleX, getControlData()->scaleY);
     add(panel_, panelZ);
     setPanelSize({ getControlWidth(), getControlHeight() });
     return true;

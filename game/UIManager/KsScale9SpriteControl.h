@@ -5,7 +5,8 @@
 
 namespace UI {
 
-// A panel: a picture that stretches to the record's size while its corners stay as they are.
+// A panel: a picture that stretches to the record's size while its corners stay as they are. Then the record's
+// scale applies to all of it.
 class KsScale9SpriteControl : public KsControllBase {
 public:
     // False, and the old picture stays, when the new one cannot be loaded.

@@ -14,10 +14,10 @@ bool KsScrollControll::doInitControll()
 {
     const auto& data = record<ScrollData>();
     thumb_ = UIManager::loadPanel(data.spriteIndex, data.thumbClip, getSpriteTypeName());
-    if (!thumb_)
-        return false;
-    thumb_->setAnchor({ 0, 1 });
-    add(thumb_);
+    if (thumb_) {
+        thumb_->setAnchor({ 0, 1 });
+        add(thumb_);
+    }
     vertical_ = data.vertical;
     setScrollRange(data.first, data.last, data.extent);
     return true;
@@ -33,6 +33,8 @@ void KsScrollControll::setScrollRange(float a, float b, float extent)
 void KsScrollControll::setCurrentValue(float value)
 {
     value_ = std::clamp(value, first_, std::max(first_, last_ + 1 - extent_));
+    if (!thumb_)
+        return;
     const bool scrolls = extent_ > 0 && extent_ < count();
     thumb_->setVisible(scrolls);
     if (!scrolls)
@@ -47,7 +49,8 @@ void KsScrollControll::setCurrentValue(float value)
 
 bool KsScrollControll::touchBegan(const engine::Touch& touch)
 {
-    dragging_ = mayBeTouched() && thumb_->visible() && thumb_->bounds().contains(fromStage(touch.now));
+    dragging_ =
+        mayBeTouched() && thumb_ && thumb_->visible() && thumb_->bounds().contains(fromStage(touch.now));
     return dragging_;
 }
 

@@ -21,7 +21,6 @@ public:
 
 protected:
     bool doInitControll() override;
-    void onSpriteChange() override { }
 
 private:
     float count() const { return last_ - first_ + 1; }

@@ -17,11 +17,10 @@ bool KsSliderControl::doInitControll()
 {
     const auto& data = record<SliderData>();
     thumb_ = UIManager::loadSpriteWithSpriteId(data.spriteIndex, data.thumbClip, getSpriteTypeName());
-    if (!thumb_)
-        return false;
     thumbSize_ = { float(data.thumbWidth), float(data.thumbHeight) };
     horizontal_ = data.horizontal;
-    add(thumb_, thumbZ);
+    if (thumb_)
+        add(thumb_, thumbZ);
     fill_ = UIManager::loadPanel(data.spriteIndex, data.fillClip, getSpriteTypeName());
     if (fill_) {
         fill_->setAnchor(horizontal_ ? engine::Point{ 0, 0.5f } : engine::Point{ 0.5f, 0 });
@@ -46,6 +45,8 @@ engine::Point KsSliderControl::place(float share) const
 
 void KsSliderControl::setProgressValue(float value)
 {
+    if (!thumb_)
+        return;
     value_ = std::clamp(value, minimum_, maximum_);
     const float range = maximum_ - minimum_;
     const engine::Point thumb = place(range > 0 ? (value_ - minimum_) / range : 0);
@@ -68,6 +69,8 @@ void KsSliderControl::setSliderRange(float a, float b)
 
 bool KsSliderControl::touchBegan(const engine::Touch& touch)
 {
+    if (!thumb_)
+        return false;
     grip_ = thumb_->position() - fromStage(touch.now);
     return mayBeTouched() && std::abs(grip_.x) <= thumbSize_.width / 2 + fingerMargin
         && std::abs(grip_.y) <= thumbSize_.height / 2 + fingerMargin;

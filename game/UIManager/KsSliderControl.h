@@ -22,7 +22,6 @@ public:
 
 protected:
     bool doInitControll() override;
-    void onSpriteChange() override { }
 
 private:
     // Of the thumb, for a share of the range from 0 to 1.

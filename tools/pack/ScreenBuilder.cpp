@@ -370,7 +370,14 @@ static std::string anchorOf(int type)
 static bool scalesPicture(int type)
 {
     return type == ControlType::Image || type == ControlType::Animation || type == ControlType::ToggleImage
-        || type == ControlType::Button || type == ControlType::CheckButton;
+        || type == ControlType::Button || type == ControlType::CheckButton || type == ControlType::Slider
+        || type == ControlType::Scroll;
+}
+
+// Panels stretch first and are scaled then.
+static bool scalesAll(int type)
+{
+    return type == ControlType::Scale9Sprite || type == ControlType::SubScript;
 }
 
 void ScreenBuilder::setPlace(const Words& words, const Wish& wish, const Rect& box, ControllData& record)
@@ -380,12 +387,14 @@ void ScreenBuilder::setPlace(const Words& words, const Wish& wish, const Rect& b
         words.fail("there is no anchor " + wish.anchor);
     const auto [code, point] = anchor->second;
     record.anchor = code;
+    const float scale = wish.scale ? static_cast<float>(wish.scale) / 100 : 1;
+    const float whole = scalesAll(record.type) ? scale : 1;
     record.x = static_cast<std::int16_t>(std::lround(box.x + point.x * box.width));
     record.y = static_cast<std::int16_t>(std::lround(box.y + point.y * box.height));
-    record.width = static_cast<std::uint16_t>(std::lround(box.width));
-    record.height = static_cast<std::uint16_t>(std::lround(box.height));
+    record.width = static_cast<std::uint16_t>(std::lround(box.width / whole));
+    record.height = static_cast<std::uint16_t>(std::lround(box.height / whole));
     if (wish.scale) {
-        record.scaleX = record.scaleY = static_cast<float>(wish.scale) / 100;
+        record.scaleX = record.scaleY = scale;
     } else if (wish.picture && scalesPicture(record.type)) {
         record.scaleX = box.width / wish.picture->size.width;
         record.scaleY = box.height / wish.picture->size.height;

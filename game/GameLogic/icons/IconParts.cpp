@@ -57,10 +57,4 @@ engine::RefPtr<engine::Node> spriteOf(const TablePicture& picture)
     return UI::UIManager::loadSpriteWithSpriteId(picture.path(), picture.index);
 }
 
-void setColor(const UI::KsImageControll& icon, engine::Color color)
-{
-    for (const auto& part : icon.children())
-        part->tint().setColor(color);
-}
-
 } // namespace IconParts

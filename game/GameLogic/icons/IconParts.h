@@ -18,7 +18,5 @@ bool setPicture(UI::KsImageControll* control, const TablePicture& picture);
 void replaceChild(engine::Node& parent, int tag, engine::RefPtr<engine::Node> child, int z,
     engine::Point position = {}, float scale = 1);
 engine::RefPtr<engine::Node> spriteOf(const TablePicture& picture);
-// Sprites have a colour of their own, which their control's does not change.
-void setColor(const UI::KsImageControll& icon, engine::Color color);
 
 } // namespace IconParts

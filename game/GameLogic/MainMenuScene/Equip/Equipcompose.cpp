@@ -154,7 +154,7 @@ class EquipComposeLayer : public UILayerBase {
         setLabelStringWithFormat(
             Equipcompose::Count[slot], isShort ? "[color:#DC0C0C]%d[color]/%d" : "%d/%d", owned, need);
         showCtrlById(Equipcompose::Missing[slot], isShort);
-        IconParts::setColor(*icon, isShort ? missing : present);
+        icon->setColor(isShort ? missing : present);
     }
 
     void showPiece(int slot, const DB::BagEquip& equip)

@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
-#include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Effect.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
@@ -89,7 +88,7 @@ class FormationLayer : public UILayerBase {
         const bool owned = isOwned(*formation);
         KsImageControll* icon = cell.getImageById(Formation::Icon);
         CardIcon::loadFormationIcon(formation->getResData(), icon, iconScale);
-        IconParts::setColor(*icon, owned ? met : notOwned);
+        icon->setColor(owned ? met : notOwned);
         cell.setLabelString(Formation::CellName, formation->getName());
         cell.showCtrlById(Formation::Active, owned && formations_->isFormationActive(formation.get()));
         cell.showCtrlById(Formation::Chosen, target_ && target_->getId() == formation->getId());
