@@ -132,13 +132,16 @@ CardInfo* CardInfoHandler::onGetCardInfoByBaseId(unsigned baseId)
 
 unsigned CardInfoHandler::onGetCardCountByBaseId(unsigned baseId)
 {
-    return static_cast<unsigned>(std::ranges::count_if(cards_,
-        [&](const auto& each) { return each.second->getBaseId() == baseId && isSpare(*each.second); }));
+    return static_cast<unsigned>(std::ranges::count_if(cards_, [baseId](const auto& each) {
+        const CardInfo& card = *each.second;
+        return card.getBaseId() == baseId && !card.hidden && card.rebirthCards.empty();
+    }));
 }
 
 bool CardInfoHandler::onGetCardInfoZhuanShengByBaseId(unsigned baseId)
 {
-    return onGetCardCountByBaseId(baseId) > 0;
+    return std::ranges::any_of(cards_,
+        [&](const auto& each) { return each.second->getBaseId() == baseId && isSpare(*each.second); });
 }
 
 CardBaseDataBase CardInfoHandler::getCardResDataByQulityAndHeroId(
