@@ -318,7 +318,7 @@ Code sweep(Request& request)
     if (request.player.number(battlePath(battle) + ".stars") < mostStars)
         return NotPossible;
     if (request.player.number("today.sweeps") < times)
-        return NoneLeft;
+        return request.player.number("today.sweeps") > 0 ? TooFewLeft : NoneLeft;
     if (request.player.number("info.strength") < stamina)
         return TooLittleStamina;
     request.player.add("today.sweeps", -times);

@@ -11,6 +11,8 @@ enum Code : unsigned {
     NoSuchThing = 4, // an id that the player does not have
     NotPossible = 5,
     NoneLeft = 6, // for today
+    TooFewLeft = 7, // the same, for several at once
+    HeroesRest = 8, // between two fights
     NameTaken = 13,
     AccountTaken = 56,
     WrongPassword = 59,

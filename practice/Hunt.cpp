@@ -155,8 +155,10 @@ Code join(Request& request)
 {
     constexpr std::int64_t harmless = 0;
     const Json::Value hunt = huntOf(request);
-    if (hunt["apply"] == 0 || !isOn(hunt) || request.player.number("hunter.restsUntil") > now())
+    if (hunt["apply"] == 0 || !isOn(hunt))
         return NotPossible;
+    if (request.player.number("hunter.restsUntil") > now())
+        return HeroesRest;
     const Code code = beginDuel(request, { "dragon", harmless });
     Json::Value& dragon = request.got["fighters"]["data"][0];
     dragon["hp"] = hunt["leftHp"];

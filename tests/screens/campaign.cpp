@@ -12,6 +12,7 @@
 #include "names/ScriptCopy.h"
 #include "names/texts/Active.h"
 #include "names/texts/Box.h"
+#include "names/texts/Code.h"
 #include "names/texts/Story.h"
 #include "names/texts/Tab.h"
 #include "tests/screens/GameStage.h"
@@ -103,6 +104,10 @@ TEST_F(Campaign, AWonBattleIsSweptAndAnEasyOneBeginsAtOnce)
     openFirstChapter();
     tapBattle(3);
     ASSERT_TRUE(game.layer("CopyInformation"));
+    game.network.set("today.sweeps", 9);
+    game.tap("CopyInformation", CopyInformation::TenTimes);
+    game.rest();
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::CodeTooFewLeft));
     game.tap("CopyInformation", CopyInformation::Once);
     game.rest();
     // Nothing ends it now, not even a touch beside it.

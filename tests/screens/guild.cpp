@@ -15,6 +15,7 @@
 #include "names/PVE.h"
 #include "names/texts/Appoint.h"
 #include "names/texts/Approval.h"
+#include "names/texts/Code.h"
 #include "names/texts/Dragon.h"
 #include "names/texts/Post.h"
 #include "tests/screens/PlayedPages.h"
@@ -246,6 +247,10 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     ASSERT_TRUE(isShown(ConsortiaDragonCity::Hunt));
     game.network.set("hunt.startTime", 1);
     game.network.set("hunt.leftHp", 1000);
+    game.network.set("hunter.restsUntil", Json::Int64(now + 60));
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Join);
+    EXPECT_EQ(lastLine(), DB::text(Texts::CodeHeroesRest));
+    game.network.set("hunter.restsUntil", 0);
     tap("ConsortiaDragonCity", ConsortiaDragonCity::Join);
     ASSERT_TRUE(play("PVE"));
     game.network.breaksAfter = "dragon.joinConfirm"; // without it nobody begins
@@ -271,5 +276,5 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     EXPECT_EQ(lastLine(), DB::text(Texts::DragonGiftTaken));
     tap("ConsortiaDragonCity", ConsortiaDragonCity::Ranking);
     EXPECT_TRUE(game.layer("ConsortiaDPSRank"));
-    EXPECT_THAT(game.network.refused, ElementsAre());
+    EXPECT_THAT(game.network.refused, ElementsAre("dragon.join 8"));
 }

@@ -151,11 +151,9 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
             return screens().showMovingText(DB::text(Texts::SweepNeedsStars));
         if (kind == TenTimes && vip() < vipOfTenSweeps)
             return offerVip(Texts::SweepTenNeedsVip);
-        const unsigned left = campaign_->onGetDupCleanCheckLeftNum(), times = kind == TenTimes ? 10 : 1;
-        if (left == 0)
+        if (campaign_->onGetDupCleanCheckLeftNum() == 0)
             return offerVip(Texts::SweepsUsedUp);
-        if (left < times)
-            return screens().showMovingText(DB::text(Texts::SweepsTooFew, left));
+        const unsigned times = kind == TenTimes ? 10 : 1;
         if (!hasStamina(fight_.stamina() * times) || !hasRoomInBags())
             return;
         setBusy(true);

@@ -135,8 +135,6 @@ class DragonCity : public UILayerBase {
         case Ids::Join:
             if (city().apply == 0)
                 return screens().showMovingText(DB::text(Texts::DragonSignUpFirst));
-            if (rest_.running())
-                return screens().showMovingText(DB::text(Texts::DragonRest));
             dragon_->requestDragonCityJoinFight();
             return lockUntil(Ids::Join, { DB::DragonCityWaiting });
         case Ids::Award:
