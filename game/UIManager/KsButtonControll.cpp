@@ -15,6 +15,7 @@ constexpr float doubleClickSeconds = 0.3f;
 // A button that moved further under the finger was scrolled, not tapped.
 constexpr float tapDistance = 5;
 constexpr engine::Point nowhere{ 1e6f, 1e6f };
+constexpr int sparksTag = 90; // what layouts call "sparks": they invite to press the button
 
 // Each state has its own picture; the colour that the button was given stays.
 static void showClip(KsButtonControll& button, int clip)
@@ -52,6 +53,7 @@ int KsButtonControll::firstClip() const
 void KsButtonControll::onEnableStateChange()
 {
     showClip(*this, restingClip());
+    showChildByTag(sparksTag, getCtrlIsEnable());
     if (!getCtrlIsEnable())
         holding_.stop();
 }
@@ -66,6 +68,8 @@ void KsButtonControll::add(engine::RefPtr<engine::Node> child, int z, int tag)
     if (isCaption)
         caption_ = control;
     KsControllBase::add(std::move(child), isCaption ? z + 1 : z, tag);
+    if (tag == sparksTag)
+        showChildByTag(tag, getCtrlIsEnable());
 }
 
 bool KsButtonControll::setString(const std::string& text)

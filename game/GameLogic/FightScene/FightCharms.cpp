@@ -65,7 +65,7 @@ void FightBaseLayer::showCardFightScore(unsigned char kind, unsigned short value
         : kind == 1                 ? Texts::ScoreInstantKill
                                     : Texts::ScorePoints;
     remind(getFightScoreContainer(),
-        Fight::inARow({ Fight::outlinedText(DB::text(text), 2, 30, gold),
+        Fight::inARow({ Fight::outlinedText(DB::text(text, value), 2, 30, gold),
             Fight::number("+" + std::to_string(value), "popyellownum.fnt") }));
 }
 

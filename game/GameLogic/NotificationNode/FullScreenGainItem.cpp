@@ -127,6 +127,15 @@ void CommonObtainLayer::ShowGainStarStone(unsigned short itemId, unsigned short 
 
 // --- Cards ------------------------------------------------------------------------------------------------
 
+// What belongs to the first rebirths; the last of them stays for the later ones.
+static void showRebirths(
+    const ControlAccess& place, std::initializer_list<ControlId> controls, std::size_t rebirths)
+{
+    std::size_t stage = 0;
+    for (const ControlId id : controls)
+        place.showCtrlById(id, ++stage == std::min(rebirths, controls.size()));
+}
+
 void CommonObtainLayer::ShowGainCard(unsigned cardId)
 {
     auto* cards = DB::handler<DB::ICardInfoHandler>();
@@ -138,10 +147,9 @@ void CommonObtainLayer::ShowGainCard(unsigned cardId)
     CardIcon::loadStarLevel(card->getStarLevel(), getImageById(FullScreenGainCard::Star), true);
     setLabelString(FullScreenGainCard::Description, card->getDescription());
     showCtrlById(FullScreenGainCard::Fresh, card->changes == 0);
-    constexpr ControlId stages[] = { FullScreenGainCard::Stage1, FullScreenGainCard::Stage2,
-        FullScreenGainCard::Stage3 };
-    for (std::size_t i = 0; i < std::size(stages); ++i)
-        showCtrlById(stages[i], card->changes == i + 1);
+    showRebirths(*this,
+        { FullScreenGainCard::Stage1, FullScreenGainCard::Stage2, FullScreenGainCard::Stage3 },
+        card->changes);
 }
 
 void CommonObtainLayer::ShowUpgradeCard(const DB::CardInfo& before, const DB::CardInfo& after)
@@ -179,9 +187,12 @@ void CommonObtainLayer::showCardFace(const DB::CardInfo& card)
     CardIcon::loadLargeAttrType(card.getAttrType(), getImageById(FullScreenStrength::Kind));
     CardIcon::loadSkill(card.getCardSkillId(), getImageById(FullScreenStrength::Skill), 0.625f);
     CardIcon::loadReincarnationLevel(card.changes, getImageById(FullScreenStrength::Rebirth));
+    showRebirths(*this,
+        { FullScreenStrength::Wings1, FullScreenStrength::Wings2, FullScreenStrength::Wings3 }, card.changes);
     CardIcon::loadLargeStarLevel(card.getStarLevel(), getImageById(FullScreenStrength::Stars), true);
     setLabelString(FullScreenStrength::Level, "Lv" + std::to_string(card.getLevel()));
     setLabelString(FullScreenStrength::Name, card.getName());
+    setLabelString(FullScreenStrength::Power, static_cast<long long>(card.cardBattleSum));
 }
 
 // What the player did it for: the level, the stars or the rebirth.

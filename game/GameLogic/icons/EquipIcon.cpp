@@ -23,11 +23,50 @@ using UI::UIManager;
 
 enum Tag { PictureTag = 911, FirstDiamondTag = 990, SmokeTag = 1000 };
 
-constexpr int ranks = 7, behind = -2; // behind the picture
+constexpr int ranks = 7, smokeZ = 3;
 constexpr unsigned smokingQuality = 4;
 constexpr float diamondScale = 0.3f, diamondStep = 15, largestSmallFrame = 0.5f;
 
 // --- Parts ------------------------------------------------------------------------------------------------
+
+namespace {
+
+// All smoke that is seen is in step, also that of rows which come back into their list.
+class Smoke : public engine::Node {
+public:
+    explicit Smoke(const engine::RefPtr<Kestrin::KSSpriteAnimate>& sprite)
+        : sprite_(sprite)
+    {
+        tint().setPassesOn(true);
+        add(sprite);
+        sprite->start(true);
+    }
+
+private:
+    static std::vector<const Smoke*>& seen()
+    {
+        static auto* const all = new std::vector<const Smoke*>;
+        return *all;
+    }
+
+    void onEnter() override
+    {
+        Node::onEnter();
+        if (!seen().empty())
+            sprite_->joinStep(*seen().front()->sprite_);
+        seen().push_back(this);
+    }
+
+    void onExit() override
+    {
+        std::erase(seen(), this);
+        Node::onExit();
+    }
+
+    const engine::RefPtr<Kestrin::KSSpriteAnimate> sprite_;
+};
+
+} // namespace
 
 void loadIcon(EquipDataBase row, KsImageControll* control)
 {
@@ -37,11 +76,8 @@ void loadIcon(EquipDataBase row, KsImageControll* control)
         return control->removeChild(SmokeTag);
     if (control->child(SmokeTag))
         return;
-    const auto smoke = UIManager::loadAnimateWithClientSpriteConfig("SmokeSpecialEffect");
-    if (!smoke)
-        return;
-    smoke->start(true);
-    control->add(smoke, behind, SmokeTag);
+    if (const auto smoke = UIManager::loadAnimateWithClientSpriteConfig("SmokeSpecialEffect"))
+        control->add(engine::make<Smoke>(smoke), smokeZ, SmokeTag);
 }
 
 void loadIcon(unsigned baseId, KsImageControll* control)

@@ -2,12 +2,33 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IFightHandler.h"
+#include "game/GameLogic/motion/ClientSprite.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsScale9SpriteControl.h"
 
 #include <vector>
 
 namespace UI {
+
+// Over the title, for as long as it is shown.
+static Kestrin::KSSpriteAnimate* play(KsControllBase& title, const char* effect, engine::Point place)
+{
+    static constexpr int front = 1, tag = 101;
+    return playClientSprite(title, effect, place, front, tag);
+}
+
+static void celebrate(KsControllBase& title)
+{
+    static constexpr engine::Point below{ 0, -50 };
+    const auto stay = [&title](engine::Node*, const std::string&, int) {
+        play(title, "WinSwfEffectComplete", below);
+        KsControllBase::addBgEff(&title, 0, "GuanghuanSprite2", below);
+    };
+    if (auto* effect = play(title, "WinSwfEffect", below)) {
+        effect->setCallbackHandler({ &title, stay });
+        effect->start(false);
+    }
+}
 
 void showOutcome(const ControlAccess& place, ControlId won, ControlId lost)
 {
@@ -16,7 +37,9 @@ void showOutcome(const ControlAccess& place, ControlId won, ControlId lost)
     place.showCtrlById(won, isWon);
     place.showCtrlById(lost, !isWon);
     if (isWon)
-        KsControllBase::addBgEff(place.getControllById(won), 0, "GuanghuanSprite2", {});
+        celebrate(*place.getControllById(won));
+    else
+        play(*place.getControllById(lost), "LoseSwfEffect", {});
     AudioVarnInstance::shareInstance()->playCommonMusic(isWon ? fanfare : retreat);
 }
 

@@ -6,7 +6,7 @@
 
 namespace UI {
 
-// The title of a fight's result: one of two pictures, light behind a victory, and its sound.
+// The title of a fight's result: one of two pictures, what plays over it, and its sound.
 void showOutcome(const ControlAccess& place, ControlId won, ControlId lost);
 
 // The parts of a result, which stand on their upper left corners, come to lie below each other. What is hidden

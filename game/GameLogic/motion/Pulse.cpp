@@ -36,6 +36,12 @@ void showPulsing(KsControllBase* control, bool show)
         pulseOpacity(*control, 1, 1);
 }
 
+void showPulsingSlowly(KsControllBase* control, bool show)
+{
+    if (showAtRest(control, show))
+        pulseOpacity(*control, 1, 2.5f, 1.5f);
+}
+
 void showBlinking(KsControllBase* control, bool show)
 {
     showMoving(control, show, engine::blink(1.4f, 2));

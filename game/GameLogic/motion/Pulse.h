@@ -8,6 +8,8 @@ namespace UI {
 void pulseOpacity(engine::Node& node, float out, float in, float rest = 0);
 // Invites the player to touch: the control fades in and out for as long as it is shown.
 void showPulsing(KsControllBase* control, bool show);
+// The same, calmly: what it stands for has to be got first.
+void showPulsingSlowly(KsControllBase* control, bool show);
 // Tells that something is new there: it blinks twice, again and again.
 void showBlinking(KsControllBase* control, bool show);
 // Something can be taken there: its sparks play.

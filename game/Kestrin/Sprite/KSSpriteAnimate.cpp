@@ -162,6 +162,15 @@ void KSSpriteAnimate::clear()
     showStep(nullptr);
 }
 
+void KSSpriteAnimate::joinStep(const KSSpriteAnimate& other)
+{
+    step_ = other.step_;
+    remaining_ = other.remaining_;
+    clock_ = other.clock_;
+    if (const KSSpriteAnimation* animation = GetCurrentAnimation())
+        showStep(animation->getAnimationFrameAtIndex(step_));
+}
+
 void KSSpriteAnimate::updateAnimation()
 {
     const RefPtr<KSSpriteAnimate> self(this); // callbacks may remove the sprite

@@ -25,6 +25,8 @@ public:
     void resume();
     void stop(); // the step that is shown stays
     void clear();
+    // Goes on from where another one is that plays the same.
+    void joinStep(const KSSpriteAnimate& other);
     bool getIsLooping() const { return looping_; }
     bool getIsPlaying() const { return playing_.running(); }
 

@@ -113,6 +113,7 @@ class CardEvolutionLayer : public UILayerBase {
         KsImageControll* icon = getImageById(CardEvolution::Stone);
         CardIcon::loadStarStoneIcon(icon, stone, stoneScale);
         icon->setOpacity(isOwned ? 255 : 130);
+        showPulsingSlowly(getControllById(CardEvolution::Missing), stone && !isOwned);
         setLabelString(CardEvolution::Cost, stone ? Base::format("-%s X1", stone->getName()) : "");
         setLabelStringWithFormat(CardEvolution::Owned, "X%d", ownedStones());
     }

@@ -7,6 +7,7 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Effect.h"
 #include "game/GameLogic/motion/NumberShow.h"
+#include "game/GameLogic/motion/Pulse.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -27,6 +28,7 @@ constexpr int firstTarget = 2, lastTarget = 7, mostListed = 4;
 constexpr float cellWidth = 180, stoneWidth = 146, swipe = 6;
 constexpr float holdSeconds = 0.2f, flySeconds = 0.15f, joinSeconds = 0.5f;
 constexpr float slotScale = 0.5f, stoneScale = 0.625f;
+constexpr float smallChance = 0.3f, fairChance = 0.7f;
 
 constexpr AudioCommonType successSound = 9;
 constexpr engine::Color good{ 31, 138, 58 }, fair{ 190, 130, 10 }, poor{ 208, 32, 16 }, none{ 150, 138, 124 };
@@ -159,6 +161,8 @@ class CardStarStoneLayer : public UILayerBase {
         CardIcon::loadStarStoneIcon(icon, stone, 1);
         icon->setScale(stoneScale);
         icon->setOpacity(available ? 255 : 120);
+        const bool isWanted = stones_->getSuccessRate(false) < fairChance;
+        (available ? showPulsing : showPulsingSlowly)(getControllById(CardStarStone::Add[index]), isWanted);
         setLabelString(CardStarStone::StoneName[index], stone->getName());
         setLabelString(CardStarStone::StoneCount[index], "X" + base::numberSpecialShow(available));
         getLabelById(CardStarStone::StoneCount[index])->setColor(available ? good : none);
@@ -183,10 +187,14 @@ class CardStarStoneLayer : public UILayerBase {
 
     void updateSuccessRate()
     {
-        constexpr float low = 0.3f, middle = 0.7f;
         const float rate = stones_->getSuccessRate(false);
         setLabelString(CardStarStone::Rate, percentOf(rate));
-        getLabelById(CardStarStone::Rate)->setColor(rate < low ? poor : rate < middle ? fair : good);
+        getLabelById(CardStarStone::Rate)
+            ->setColor(rate < smallChance ? poor
+                    : rate < fairChance   ? fair
+                                          : good);
+        showPulsing(getControllById(CardStarStone::AddHint), rate < fairChance);
+        showCtrlById(CardStarStone::AddHint, rate < 1);
     }
 
     // A long hold moves more at once.

@@ -8,6 +8,9 @@
 namespace UI {
 
 constexpr float cardScale = 0.55f, slotScale = 0.6f;
+constexpr const Id<KsImageControll>* starsInColumn[] = { OtherFightCard::Star1, OtherFightCard::Star2,
+    OtherFightCard::Star3, OtherFightCard::Star4 };
+constexpr std::size_t columns = std::size(starsInColumn);
 
 namespace {
 
@@ -58,9 +61,8 @@ class OtherFightCardLayer : public ModelLayerBase {
         const auto card =
             engine::make<DB::CardInfo>(item.cardId, static_cast<unsigned short>(item.level), item.starLevel);
         CardIcon::loadCardIconSGC(*card, getImageById(OtherFightCard::Slot[slot]), slotScale);
-        showCtrlById(OtherFightCard::SlotStar[slot], item.starLevel > 0);
-        setLabelString(OtherFightCard::SlotStars[slot],
-            item.starLevel ? std::to_string(std::min<unsigned>(item.starLevel, DB::mostStars)) : "");
+        for (int star = 0; star < std::min<int>(item.starLevel, DB::mostStars); ++star)
+            showCtrlById(starsInColumn[slot % columns][slot / columns * DB::mostStars + star], true);
     }
 };
 

@@ -132,6 +132,7 @@ class EquipLayer : public ModelLayerBase {
         setLabelString(Equip::Essence,
             DB::text(cost.essence() > essence ? Texts::EssenceShort : Texts::EssenceCost, cost.essence(),
                 essence));
+        showCtrlById(Equip::EssenceSuffices, cost.essence() <= essence);
         showPrice(*this, Equip::Gold, cost.gold());
         // Who would spend his last is not invited.
         const bool keepsSome = essence > cost.essence() && hasGold(cost.gold() + 1u);

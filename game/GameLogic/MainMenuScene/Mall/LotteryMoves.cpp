@@ -111,8 +111,11 @@ void LotteryMoves::ShowCardFly(const DB::Thing& prize, int cell)
 // It takes the first place; what was won before makes room.
 void LotteryMoves::onLotteryShowRecordCard()
 {
-    constexpr float seconds = 0.5f, turns = 360 * 2;
+    constexpr int turnsFrom[cells] = { 4, 4, 5, 5, 6, 6, 7, 7, 6, 6, 5, 5 }; // the longer the way, the more
+    constexpr float turnSeconds = 0.16f, moveSeconds = 0.5f;
     const Flight& flight = flights_.front();
+    const auto turns = static_cast<float>(turnsFrom[flight.cell]);
+    const float seconds = turns * turnSeconds;
     KsControllBase& cell = *board_->getControllById(Mall::Cell[flight.cell]);
     won_.push_front(flight.prize);
     won_.resize(std::min(won_.size(), wonPlaces_.size()));
@@ -120,13 +123,14 @@ void LotteryMoves::onLotteryShowRecordCard()
     for (std::size_t i = 1; i < won_.size(); ++i) {
         KsControllBase& icon = *page_.getControllById(Mall::Won[i]);
         icon.setPosition(wonPlaces_[i - 1]);
-        icon.run(engine::moveTo(seconds, wonPlaces_[i]));
+        icon.run(engine::moveTo(moveSeconds, wonPlaces_[i]));
     }
     KsControllBase& icon = *page_.getControllById(Mall::Won[0]);
     icon.setPosition(board_->to(*icon.parent(), ring_[flight.cell]));
     playOnce(cell, "MallLotteryDropAni", seconds);
     move(icon,
-        { engine::together({ engine::moveTo(seconds, wonPlaces_[0]), engine::rotateBy(seconds, turns) }),
+        { engine::together(
+              { engine::moveTo(seconds, wonPlaces_[0]), engine::rotateBy(seconds, 360 * turns) }),
             engine::call(&page_, [this] {
                 flights_.pop_front();
                 if (!flights_.empty())
