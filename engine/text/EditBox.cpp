@@ -54,6 +54,8 @@ public:
             full();
     }
 
+    void goOn() override { tabbed(); }
+
     bool covers(Point onStage) const override
     {
         const Node& box = *parent()->parent();
@@ -62,7 +64,7 @@ public:
 
     InputMode mode = InputMode::Any;
     int maximum = 0;
-    std::function<void()> full;
+    std::function<void()> full, tabbed;
 
 private:
     std::string allowedPart(const std::string& typed) const
@@ -94,6 +96,10 @@ EditBox::EditBox(Size size, RefPtr<NineSlice> background)
     field_->full = [this] {
         if (listener_)
             listener_->editFull(*this);
+    };
+    field_->tabbed = [this] {
+        if (listener_)
+            listener_->editTabbed(*this);
     };
     background_->setAnchor({});
     inside_->setPosition({ margin, 0 });

@@ -21,6 +21,7 @@ public:
     virtual void editFull(EditBox&) { }
     // The return key; it closes the keyboard, too.
     virtual void editReturned(EditBox&) { }
+    virtual void editTabbed(EditBox&) { }
     virtual void editEnded(EditBox&) { }
 };
 

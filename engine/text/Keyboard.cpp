@@ -76,6 +76,9 @@ static bool takesKey(TextField& field, const SDL_Keysym& key)
     case SDLK_KP_ENTER:
         field.insertText("\n");
         return true;
+    case SDLK_TAB:
+        field.goOn();
+        return true;
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
         field.close();

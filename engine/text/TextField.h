@@ -50,6 +50,7 @@ public:
     // What the keyboard does. Of several lines only the first is taken.
     virtual void insertText(const std::string& text);
     virtual void deleteBackward();
+    virtual void goOn() { } // the tab key
     // The part that is still being composed, shown but not yet inserted.
     void setComposition(std::string text);
     const std::string& composition() const { return composition_; }

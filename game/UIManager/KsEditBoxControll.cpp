@@ -9,7 +9,9 @@
 #include "game/base/Screens.h"
 #include "names/texts/Text.h"
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 namespace UI {
 
@@ -70,6 +72,18 @@ void KsEditBoxControll::editReturned(engine::EditBox&)
 {
     if (LayerBase* layer = parentLayer())
         layer->editBoxReturn(getControlId());
+}
+
+// On to the next box beside it, and from the last one to the first.
+void KsEditBoxControll::editTabbed(engine::EditBox&)
+{
+    std::vector<KsEditBoxControll*> boxes;
+    for (const auto& node : parent()->children())
+        if (auto* box = dynamic_cast<KsEditBoxControll*>(node.get());
+            box && box->visible() && box->getCtrlIsEnable())
+            boxes.push_back(box);
+    const auto next = std::ranges::find(boxes, this) + 1;
+    (next < boxes.end() ? *next : boxes.front())->box_->open();
 }
 
 void KsEditBoxControll::editEnded(engine::EditBox&)

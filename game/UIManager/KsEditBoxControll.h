@@ -29,6 +29,7 @@ private:
     void editChanged(engine::EditBox&, const std::string& text) override;
     void editFull(engine::EditBox&) override;
     void editReturned(engine::EditBox&) override;
+    void editTabbed(engine::EditBox&) override;
     void editEnded(engine::EditBox&) override;
 
     engine::RefPtr<engine::EditBox> box_;

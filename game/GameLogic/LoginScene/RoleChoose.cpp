@@ -65,7 +65,6 @@ class RoleChooseLayer : public UILayerBase {
     std::array<roleStruct, 3> slots_;
     DB::CreatRloeInfo role_;
     bool busy_ = false; // the panels change
-    bool choosing_ = false; // heroes can be swiped
     bool turning_ = false;
     engine::Point touchStart_;
     engine::Timer createAgain_{ *this };
@@ -138,7 +137,7 @@ void RoleChooseLayer::setSelectRoleInfo(ControlId hero)
 bool RoleChooseLayer::onTouchBegin(engine::Point inLayer)
 {
     touchStart_ = inLayer;
-    return choosing_ && inLayer.y + Base::getYOffset() >= lowestSwipe;
+    return !busy_ && inLayer.y + Base::getYOffset() >= lowestSwipe;
 }
 
 void RoleChooseLayer::onTouchEnd(engine::Point inLayer)
@@ -183,7 +182,6 @@ void RoleChooseLayer::onTurned()
 
 void RoleChooseLayer::showNamePanel()
 {
-    choosing_ = false;
     showCtrlById(RoleChoose::HeroPanel, false);
     showCtrlById(RoleChoose::NamePanel, true);
 }
@@ -191,7 +189,6 @@ void RoleChooseLayer::showNamePanel()
 void RoleChooseLayer::showHeroPanel()
 {
     busy_ = false;
-    choosing_ = true;
     showCtrlById(RoleChoose::HeroPanel, true);
     showCtrlById(RoleChoose::NamePanel, false);
 }
