@@ -44,6 +44,10 @@ TEST_F(Guild, TakesInWhoeverAppliesIfThereIsRoom)
 {
     leaveGuild();
     game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Dragon);
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Apply);
+    EXPECT_EQ(lastLine(), DB::text(Texts::DragonNeedsGuild));
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Back);
     tap("CenterMenu", CenterMenu::Guild);
     ASSERT_TRUE(game.layer("ConsortiaRank"));
     auto applyTo = [this](int guild) {

@@ -36,8 +36,7 @@ class DragonCity : public UILayerBase {
         UILayerBase::onInstall();
         CardIcon::loadCardIcon({ dragonCard, 0, 0 }, getImageById(Ids::Dragon), 1);
         getProgressTimerById(Ids::Life)->setPercentage(100);
-        if (city().startTime != 0)
-            showHour();
+        showHour();
     }
 
     const DB::DragonCityIndexData& city() const { return dragon_->getDragonCityIndexData(); }
