@@ -173,16 +173,11 @@ void capture(Request& request, const Json::Value& loser)
     request.got["captured"]["capture"] = loser;
 }
 
-// The defender reads of it. When he has lost, the attacker has his place, and he has some time for revenge.
-void report(Player& defender, Json::Value attack, std::int64_t rank, bool hasLost, std::int64_t time = now())
+// The defender reads of it. When he has lost, he has some time for revenge.
+void report(Player& defender, Json::Value attack, bool hasLost, std::int64_t time = now())
 {
     constexpr std::int64_t revengeSeconds = 2 * 60 * 60;
     constexpr unsigned mostReports = 20;
-    attack["rank"] = Json::Int64(rank);
-    if (hasLost && defender.number("info.rank") < rank) {
-        attack["rank"] = defender["info.lastRank"] = defender["info.rank"];
-        defender["info.rank"] = Json::Int64(rank);
-    }
     for (const char* name : { "needCoin", "lostHonour", "lostSoul", "lostSlave", "robGold" })
         attack[name] = 0;
     Json::Value& attacks = defender["attacks"];
@@ -213,19 +208,24 @@ void freeFrom(Player& player, const Json::Value& loser)
     player["info.endTime"] = 0;
 }
 
-// Whoever plays and has the place by now, perhaps since another fight, changes with the winner.
-void takePlace(Request& request, std::int64_t rank)
+void moveTo(Player& player, std::int64_t rank)
 {
+    player["info.lastRank"] = player["info.rank"];
+    player["info.rank"] = Json::Int64(rank);
+}
+
+// The place that the loser has by now, perhaps since another fight. Others who play keep theirs.
+void takePlaceOf(Request& request, const Json::Value& loser)
+{
+    Player* const rival = request.world.player(loser["userId"].asUInt());
     const std::int64_t own = request.player.number("info.rank");
-    if (rank >= own)
+    const std::int64_t taken =
+        rival ? rival->number("info.rank") : request.world.freePlace(loser["rank"].asInt64());
+    if (taken >= own)
         return;
-    for (Player* other : request.world.players())
-        if (other->number("info.rank") == rank) {
-            (*other)["info.lastRank"] = Json::Int64(rank);
-            (*other)["info.rank"] = Json::Int64(own);
-            request.world.keep(*other);
-        }
-    request.player["info.rank"] = Json::Int64(rank);
+    moveTo(request.player, taken);
+    if (rival)
+        moveTo(*rival, own);
 }
 
 // Whoever beats a better one takes his place. The first fifty are paid for it.
@@ -241,16 +241,15 @@ Code finish(Request& request)
         request.got[name] = 0;
     request.got["captured"] = Json::objectValue;
     player["info.lastRank"] = rank;
-    Player* const defender = request.world.player(foe["userId"].asUInt());
     if (request.got["hasWon"].asBool()) {
-        takePlace(request, defender ? defender->number("info.rank") : foe["rank"].asInt64());
+        takePlaceOf(request, foe);
         player.add("arena.victories", 1);
         freeFrom(player, foe);
         addHonour(request, honour);
         request.got["addHonour"] = honour;
     }
-    if (defender) {
-        report(*defender, asPerson(request.world, player), rank, request.got["hasWon"].asBool());
+    if (Player* const defender = request.world.player(foe["userId"].asUInt())) {
+        report(*defender, asPerson(request.world, player), request.got["hasWon"].asBool());
         request.world.keep(*defender);
     } else if (request.got["hasWon"].asBool())
         capture(request, foe);
@@ -424,7 +423,7 @@ Code boast(Request& request)
 
 } // namespace
 
-// Whoever beats him holds him for a while.
+// Whoever beats him takes his place, and holds him for a while.
 void attackOvernight(const World& world, Player& player)
 {
     constexpr unsigned mostAttacks = 2, farthest = 10;
@@ -433,12 +432,18 @@ void attackOvernight(const World& world, Player& player)
     const std::int64_t power = player.number("info.totalPower");
     std::int64_t time = endOfDay(now()) - wholeDay; // midnight
     for (unsigned attacks = 1 + randombytes_uniform(mostAttacks); attacks > 0; --attacks) {
-        const Json::Value& attacker =
+        Json::Value attacker =
             world.peer(power, static_cast<int>(randombytes_uniform(2 * nearest)) - nearest);
         const bool hasLost = attacker["totalPower"].asInt64() > power;
         time += randombytes_uniform(static_cast<unsigned>((now() - time) / attacks + 1));
-        report(
-            player, attacker, player.number("info.rank") + 1 + randombytes_uniform(farthest), hasLost, time);
+        const std::int64_t place =
+            world.freePlace(player.number("info.rank") + 1 + randombytes_uniform(farthest));
+        attacker["rank"] = Json::Int64(place);
+        if (hasLost) {
+            attacker["rank"] = player["info.rank"];
+            moveTo(player, place);
+        }
+        report(player, attacker, hasLost, time);
         if (!hasLost || time + holdSeconds <= now())
             continue;
         player["master"] = attacker;

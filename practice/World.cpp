@@ -294,6 +294,7 @@ Player World::revived(const Json::Value& kept, unsigned userId) const
     Player tried = player;
     passTime(tried);
     Mirror().news(tried);
+    givePlace(player);
     return player;
 }
 
@@ -318,6 +319,21 @@ std::vector<Player*> World::players()
     return players;
 }
 
+std::int64_t World::freePlace(std::int64_t rank) const
+{
+    const auto isThere = [&rank](const auto& each) { return each.second.number("info.rank") == rank; };
+    while (std::ranges::any_of(players_, isThere))
+        ++rank;
+    return rank;
+}
+
+void World::givePlace(Player& player) const
+{
+    const std::int64_t wanted = player.number("info.rank"), free = freePlace(wanted);
+    if (free != wanted)
+        player["info.rank"] = player["info.lastRank"] = Json::Int64(free);
+}
+
 Player& World::addPlayer(const std::string& account, const Json::Value& own)
 {
     const unsigned userId = firstUserId + accounts.pubId(account);
@@ -329,6 +345,7 @@ Player& World::addPlayer(const std::string& account, const Json::Value& own)
     for (const char* part : { "info", "abyss" }) // he begins in the middle of his day
         if (own.isMember(part))
             player[part] = merged(player[part], filled(own[part], ids, people));
+    givePlace(player);
     winChapters(*this, player, player.state["won"]);
     followAchievements(*this, player); // no news for him
     accounts.setRole(account, userId, player.state["info"]["userRole"].asString());

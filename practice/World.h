@@ -49,6 +49,8 @@ public:
     Player* playerAwake(unsigned userId);
     // All who ever played here.
     std::vector<Player*> players();
+    // The first place in the arena from this one on that nobody has who plays.
+    std::int64_t freePlace(std::int64_t rank) const;
     // A player as everyone begins, but for the differences that `own` holds.
     Player& addPlayer(const std::string& account, const Json::Value& own);
     // A part of the document that everyone begins with.
@@ -64,6 +66,8 @@ private:
     void addSamples(const std::string& folder);
     // A player as he was kept, with what players begin with by now. Throws for what is no player.
     Player revived(const Json::Value& kept, unsigned userId) const;
+    // Many begin at the same place of the arena.
+    void givePlace(Player& player) const;
     void followChanges();
     Json::Value dayOf(const Json::Value& player) const;
     void followLevels(Player& player, const Json::Value& before) const;
