@@ -106,6 +106,7 @@ std::vector<Message> Game::push(Session& session, const std::string& name)
     const Request request{ world_, session, *session.player, Json::Value::nullSingleton(), name };
     if (!route->isAsked && !route->letter.isNull()) {
         receiveLetter(*session.player, fill(name, route->letter, request));
+        world_.keep(*session.player);
         return session.mirror.news(*session.player);
     }
     if (route->pushes.isNull())
@@ -152,7 +153,10 @@ Code Game::decide(const std::string& name, const Route* route, Request& request,
         world_.passTime(request.player);
         request.session.mirror.know("info.strength", request.player);
         request.player.seenAt = now();
-        copyChanges(request.player.before, request.player.state); // a refusal takes back no time
+        if (request.player.state != before) { // time has brought something, which no refusal takes back
+            copyChanges(request.player.before, request.player.state);
+            world_.keep(request.player);
+        }
     }
     const std::int64_t room = std::min<std::int64_t>(0, request.player.room());
     const Code code = act(name, *route, request);

@@ -11,6 +11,7 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <set>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -104,6 +105,21 @@ TEST_F(PracticeRules, LetOnlyTheOwnerIn)
     EXPECT_EQ(createRole("练习队长"), practice::NameTaken);
     EXPECT_EQ(createRole("新人"), practice::Done);
     EXPECT_EQ(createRole("还有"), practice::NotPossible); // one role for each account
+}
+
+TEST_F(PracticeRules, GiveEachWhoPlaysHisOwnPlaceInTheArena)
+{
+    std::set<std::string> places;
+    for (const char* account : { "newcomer", "another" }) {
+        refusal("varn.register",
+            R"({"userName": ")" + std::string(account)
+                + R"(", "password": "practice", "deviceId": "", "userAgreement": true, "channelId": 0})");
+        logIn(account);
+        EXPECT_EQ(createRole(account), practice::Done);
+        logIn(account);
+        places.insert(state("info.rank").asString());
+    }
+    EXPECT_EQ(places.size(), 2u);
 }
 
 TEST_F(PracticeRules, BelieveNobodyUnchecked)
@@ -211,6 +227,13 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
     folders.kept = folder;
     start(folders);
     logIn("captain");
+    clock.pass(24 * 60 * 60);
+    EXPECT_EQ(refusal("arena.history"), practice::Done); // shows the attacks of the night
+    const Json::Value attacks = this->state("attacks");
+    start(folders);
+    logIn("captain");
+    EXPECT_EQ(practice::writeJson(this->state("attacks")), practice::writeJson(attacks));
+
     EXPECT_EQ(refusal("mall.openOneChest", chest), practice::Done);
     const Json::Value state = session.player->state;
     for (const auto& file : std::filesystem::directory_iterator(folder))
