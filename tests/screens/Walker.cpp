@@ -10,6 +10,7 @@
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/SceneType.h"
+#include "names/CardHouse.h"
 #include "names/OtherPlayer.h"
 #include "tests/screens/Sight.h"
 #include "tests/standins/SameLuck.h"
@@ -27,6 +28,7 @@ constexpr const char* home = "CenterMenu";
 } // namespace
 
 Walker::Walker(const char* account, unsigned seed)
+    : account_(account)
 {
     start();
     useSameLuck(seed);
@@ -43,7 +45,7 @@ void Walker::pass(int frames)
     for (; isHurried_ && frames > 0; --frames)
         stepInHurry();
     for (; frames > 0; --frames) {
-        network.clock.pass(frame);
+        network.pass(frame);
         silence_ -= frame;
         if (silence_ <= 0)
             network.deliver();
@@ -125,8 +127,7 @@ Walker::Looks Walker::looks() const
     return result;
 }
 
-static std::set<std::string> changed(
-    const std::map<std::string, std::string>& before, const std::map<std::string, std::string>& after)
+std::set<std::string> Walker::changed(const Looks& before, const Looks& after)
 {
     std::set<std::string> result;
     for (const auto& [control, shown] : before)
@@ -154,14 +155,18 @@ bool Walker::answers(const Target& target)
     }
     if (network.sent.size() != sent || place() != start || overlays.find("MovingText"))
         return true;
-    // What moves by itself is no answer.
+    return !std::ranges::includes(whatMoves(), changes); // by itself: that is no answer
+}
+
+std::set<std::string> Walker::whatMoves()
+{
     std::set<std::string> idle;
-    const Looks after = looks();
+    const Looks before = looks();
     for (int i = 0; i < 3; ++i) {
         rest();
-        idle.merge(changed(after, looks()));
+        idle.merge(changed(before, looks()));
     }
-    return !std::ranges::includes(idle, changes);
+    return idle;
 }
 
 // An answer can hide behind what moves by itself, but not each time.
@@ -395,17 +400,50 @@ static constexpr int busyPages[] = { UI::PageCenterMenu, UI::PageCardHouse, UI::
     UI::PageArenaShop, UI::PageConsortia, UI::PageNewTask, UI::PageActivityHall, UI::PageFormation,
     UI::PageMysteriousShop, UI::PageConsortiaDragonCity, UI::PageCardEvolution, UI::PageCardStrength };
 
+// There is nothing to leaf through: they look the same whenever they open.
+static constexpr int plainPages[] = { UI::PageCardStrength, UI::PageCardEvolution, UI::PageCardStarStone,
+    UI::PageCardAdvance, UI::PageCardReincarnation, UI::PageCardDiscipline, UI::PageTweleReborn,
+    UI::PageEquipcompose, UI::PageEscortDestinationMenu };
+
+// Their way back leads to the main menu from wherever, or to the page that they belong to.
+static constexpr int endPages[] = { UI::PageFriendMenu, UI::PageFormation, UI::PageActivityHall,
+    UI::PageGonglue, UI::PageHeroChallenge, UI::PageConsortia, UI::PageConsortiaDragonCity,
+    UI::PageCAchievement, UI::PageSetting, UI::PageEscortFriendMenu, UI::PageEscortDestinationMenu,
+    UI::PageEscortInterceptMenu };
+
+// They choose for the page before; nobody wants back to them, nor to a fight.
+static constexpr int passedPages[] = { UI::PageLoginLayer, UI::PagePVE, UI::PageCardchangeMenu,
+    UI::PageCardStrengthenMenu, UI::PageCardReincarnationMenu, UI::PageEquipchange, UI::PageFormulachange,
+    UI::PageFormulaMaterialExchange };
+
+static std::size_t random(std::size_t limit)
+{
+    return static_cast<std::size_t>(lrand48()) % limit;
+}
+
+static int shownPage()
+{
+    return UI::UIMapInstance::shareInstance()->getUIByPos(0);
+}
+
+static engine::Picture pictureOf(const UI::LayerBase& layer, UI::ControlId button)
+{
+    const auto* control = layer.getControllById(button);
+    const Kestrin::KSSprite* sprite = control ? control->getDefaultSprite() : nullptr;
+    return sprite ? sprite->getEngineSpriteFrame() : engine::Picture();
+}
+
 void Walker::hurry(unsigned taps)
 {
+    UI::LayerBase::showUI(UI::PageCardHouse);
+    rest();
+    back_ = pictureOf(*layer("CardHouse"), CardHouse::Back);
     isHurried_ = true;
-    network.spoil = [this](const practice::Message& answer) { answered_ = answer.route; };
     noted_ = network.sent.size();
     for (; taps > 0; --taps)
         hurryOn();
+    lookClosely();
     isHurried_ = false;
-    silence_ = 0;
-    rest();
-    asked_.clear(); // all is answered
 }
 
 void Walker::hurry(std::chrono::seconds time)
@@ -417,19 +455,170 @@ void Walker::hurry(std::chrono::seconds time)
 
 void Walker::hurryOn()
 {
-    const auto random = [](std::size_t limit) { return static_cast<std::size_t>(lrand48()) % limit; };
+    if (random(30) == 0)
+        cutLine();
+    if (random(100) == 0)
+        losePlace();
+    if (random(30) == 0)
+        std::ranges::generate(favourites_, [] { return busyPages[random(std::size(busyPages))]; });
     const bool fights = SceneManager::getInstance()->curSceneType() != Base::MainMenuScene;
-    if (random(fights ? 20 : 8) == 0) {
-        UI::NotificationNode::getInstance()->destroyMsgBoxs();
-        UI::LayerBase::showUI(busyPages[random(std::size(busyPages))]);
-        for (int frames = 3; frames > 0; --frames)
-            engine::application().step(frame, false);
-    }
-    const auto shown = targets();
+    if (random(fights ? 20 : 8) == 0)
+        openPage(favourites_[random(favourites_.size())]);
+
+    // What he has paid for he wants to see.
+    const bool waits = isAwaited(wish_.request);
+    if (waits && shownPage() != wish_.page && random(2) == 0)
+        openPage(wish_.page);
+    if ((std::exchange(wish_.waits, waits) && !waits && random(2) == 0) || random(20) == 0)
+        lookClosely();
+
+    std::vector<Target> shown = targets();
     if (shown.empty())
         return pass(10);
-    clickTwice(shown[random(shown.size())].point);
+    const Target target = choose(std::move(shown));
+    constexpr float shortest = 0.6f, longest = 5;
+    network.delay = random(4) == 0 ? 0 : shortest + (longest - shortest) * static_cast<float>(drand48());
+    const std::size_t payments = network.payments.size();
+    const int page = shownPage();
+    if (isBack(target))
+        goBack(target);
+    else {
+        move_ = isOnPage(target) ? Move::On : Move::Aside;
+        target.isChoice ? click(target.point) : clickTwice(target.point);
+    }
+    if (network.payments.size() > payments)
+        wish_ = { target.button, page, network.payments.back().request, true };
     pass(static_cast<int>(3 + random(27)));
+    noteWhereHeIs();
+    move_ = Move::Aside;
+}
+
+// He taps again on what he waits for, and likes what has just become possible and what he has done before.
+Walker::Target Walker::choose(std::vector<Target> shown)
+{
+    const auto prefer = [&](const auto& isLiked) {
+        if (std::ranges::any_of(shown, isLiked))
+            std::erase_if(shown, [&](const Target& each) { return !isLiked(each); });
+    };
+    std::set<Button> now;
+    for (const Target& each : shown)
+        now.insert(each.button);
+    const std::set<Button> before = std::exchange(possible_, std::move(now));
+    if (wish_.waits && random(2) == 0)
+        prefer([&](const Target& each) { return each.button == wish_.button; });
+    if (random(4) != 0)
+        prefer([this](const Target& each) { return isOnPage(each); });
+    if (random(2) == 0)
+        prefer([&](const Target& each) { return !before.contains(each.button); });
+    else if (random(2) == 0)
+        prefer([this](const Target& each) { return std::ranges::count(habits_, each.button) > 0; });
+    constexpr std::size_t memory = 5;
+    const Target& chosen = shown[random(shown.size())];
+    habits_.push_back(chosen.button);
+    if (habits_.size() > memory)
+        habits_.pop_front();
+    return chosen;
+}
+
+// Not on one of the bars beside it.
+bool Walker::isOnPage(const Target& target) const
+{
+    return dynamic_cast<UI::ModelLayerBase*>(layer(target.button.layer))
+        || UI::UIMapInstance::shareInstance()->getPageOf(target.button.layer) != UI::NoPage;
+}
+
+void Walker::openPage(int page)
+{
+    UI::NotificationNode::getInstance()->destroyMsgBoxs();
+    UI::LayerBase::showUI(page);
+    for (int frames = 3; frames > 0; --frames)
+        engine::application().step(frame, false);
+    noteWhereHeIs();
+}
+
+// All back buttons look alike.
+bool Walker::isBack(const Target& target) const
+{
+    const UI::LayerBase* shown = layer(target.button.layer);
+    const engine::Picture picture = shown ? pictureOf(*shown, target.button.id) : engine::Picture();
+    return picture && picture.texture == back_.texture && picture.area.x == back_.area.x
+        && picture.area.y == back_.area.y;
+}
+
+// It leads to where he came from.
+void Walker::goBack(const Target& target)
+{
+    noteWhereHeIs();
+    const std::vector<Step> way = way_;
+    const int visit = visit_;
+    move_ = Move::Back;
+    click(target.point);
+    for (int frames = 10; frames > 0 && visit_ == visit; --frames)
+        pass(1);
+    if (visit_ == visit || way.size() < 2 || !way.back().isLed || way_.back().page == way[way.size() - 2].page
+        || std::ranges::count(endPages, way.back().page) > 0)
+        return;
+    const auto nameOf = [](const Step& step) {
+        return UI::UIMapInstance::shareInstance()->getUI(step.page).front();
+    };
+    surprises_.insert("back leads from " + nameOf(way.back()) + " to " + nameOf(way_.back()) + " instead of "
+        + nameOf(way[way.size() - 2]));
+}
+
+// At first nothing gets through, and the game doesn't notice.
+void Walker::cutLine()
+{
+    network.isDead = random(2) == 0;
+    if (network.isDead)
+        pass(static_cast<int>(random(60)));
+    network.breakLine();
+    pass(static_cast<int>(random(60)));
+    network.restoreLine();
+}
+
+// Somebody else plays with his account, while his finger is on a button.
+void Walker::losePlace()
+{
+    constexpr unsigned usedElsewhere = 1;
+    const std::string here = place();
+    if (const auto shown = targets(); !shown.empty())
+        press(shown[random(shown.size())].point);
+    network.breakLine();
+    NET::NetManager::getInstance()->onSvrRemoveGameConnection(usedElsewhere);
+    pass(static_cast<int>(random(3)));
+    lift();
+    pass(framesToRest);
+    if (!layer("loginLayer"))
+        surprises_.insert("out of the game, from " + here + ", he stands at " + place());
+    cards_.clear();
+    network.enter(account_);
+    returnHome();
+}
+
+// Once it is quiet, the game knows what the server knows, and a page shows it without opening anew.
+void Walker::lookClosely()
+{
+    constexpr float longestWait = 10;
+    isHurried_ = false;
+    network.pass(longestWait);
+    waitForServer();
+    if (std::ranges::count(plainPages, shownPage()) > 0) {
+        for (const std::string& each : SceneManager::getInstance()->currentScene()->getLayerShowed())
+            if (dynamic_cast<UI::ModelLayerBase*>(layer(each)))
+                UI::LayerBase::destroyLayer(each);
+        rest();
+        const int page = shownPage();
+        const Looks before = looks();
+        UI::LayerBase::showGotoMallChongZhiUI(page);
+        rest();
+        const std::string& name = UI::UIMapInstance::shareInstance()->getUI(page).front();
+        std::set<std::string> changes = changed(before, looks());
+        std::erase_if(changes, [&](const std::string& control) { return !control.starts_with(name); });
+        if (!std::ranges::includes(whatMoves(), changes))
+            surprises_.insert(name + " shows what is not true");
+    }
+    noteWhereHeIs();
+    isHurried_ = true;
 }
 
 static std::string textsIn(const engine::Node& shown)
@@ -477,55 +666,55 @@ void Walker::clickTwice(engine::Point point)
     row_.clear();
 }
 
-// The price was in sight before.
 void Walker::click(engine::Point point)
 {
-    const auto gold = [this] { return network.session.player->state["info"]["gold"].asInt64(); };
-    const std::int64_t before = gold();
-    const std::string read = textsInReach();
+    constexpr std::size_t memory = 10;
+    read_.push_back(textsInReach());
+    if (read_.size() > memory)
+        read_.pop_front();
+    noteRequests(false);
     TestStage::tap(point);
-    if (const std::int64_t price = before - gold();
-        price > 0 && read.find(std::to_string(price)) == std::string::npos)
-        surprises_.insert(
-            network.sent.back().route + " takes gold that he was not told of: " + std::to_string(price));
     noteRequests(true);
 }
 
 void Walker::stepInHurry()
 {
-    network.clock.pass(frame);
-    silence_ -= frame;
-    if (silence_ <= 0) {
-        for (answered_ = "."; !answered_.empty();)
-            hearAnswer();
-        constexpr int longest = 3;
-        silence_ = lrand48() % 2 == 0 ? 0 : static_cast<float>(lrand48() % (longest * 30)) * frame;
-    }
+    network.pass(frame);
+    while (hearAnswer())
+        noteCards();
     engine::application().step(frame, false);
     noteRequests(false);
     noteWhomHeSees();
 }
 
 // What was asked on another page, or on an earlier visit to this one, leaves him where he is.
-void Walker::hearAnswer()
+bool Walker::hearAnswer()
 {
     noteWhereHeIs();
     const int before = visit_;
-    answered_.clear();
-    network.deliver(1);
-    auto& visits = asked_[answered_];
-    if (visits.empty())
-        return;
-    const bool isLate = visits.front() != before;
-    visits.pop_front();
-    if (!isLate)
-        return;
+    if (network.deliver(1) == 0)
+        return false;
+    if (!network.answered || asked_[*network.answered] == before)
+        return true;
+    const std::string route = network.sent[*network.answered].route;
     const std::string here = page_ ? page_->layerName() : "";
     for (int frames = 3; frames > 0; --frames)
         engine::application().step(frame, false);
     noteWhereHeIs();
     if (visit_ != before && page_ && page_->layerName() != "PVE") // a fight is paid for
-        surprises_.insert(answered_ + " leads from " + here + " to " + page_->layerName());
+        surprises_.insert(route + " leads from " + here + " to " + page_->layerName());
+    return true;
+}
+
+bool Walker::isAwaited(std::size_t request) const
+{
+    return std::ranges::count(network.unanswered, request, &PracticeNetwork::Asked::number) > 0;
+}
+
+bool Walker::isSame(std::size_t request, std::size_t other) const
+{
+    return network.sent[request].route == network.sent[other].route
+        && network.sent[request].data == network.sent[other].data;
 }
 
 // Only what he asks for himself may surprise him.
@@ -538,24 +727,80 @@ void Walker::noteRequests(bool byHand)
         const std::string& route = network.sent[noted_].route;
         if (route == "otherPlayer.playerInfo")
             lookedAt_ = row_;
+        const bool isAsked =
+            std::ranges::any_of(network.unanswered, [this](const PracticeNetwork::Asked& each) {
+                return each.number < noted_ && isSame(each.number, noted_);
+            });
         if (byHand && !reads_.contains(route) && !clicked_.insert(route).second)
             surprises_.insert("a double click asks twice for " + route);
-        else if (byHand && !reads_.contains(route) && !asked_[route].empty())
+        else if (byHand && !reads_.contains(route) && isAsked)
             surprises_.insert("he asks again for " + route);
-        asked_[route].push_back(visit_);
+        asked_[noted_] = visit_;
+        for (const std::string& each : read_)
+            prices_[noted_] += each;
     }
+    notePayments();
+}
+
+// Each request is paid for once, at a price that he has read, and none while he waits for the same.
+void Walker::notePayments()
+{
+    for (; paid_ < network.payments.size(); ++paid_) {
+        const auto& [request, price] = network.payments[paid_];
+        const std::string& route = network.sent[request].route;
+        const auto read = prices_.extract(request);
+        if (read.empty())
+            surprises_.insert("he pays twice for one " + route);
+        else if (read.mapped().find(std::to_string(price)) == std::string::npos)
+            surprises_.insert(route + " takes gold that he was not told of: " + std::to_string(price));
+        for (std::size_t i = 0; i < paid_; ++i)
+            if (const std::size_t earlier = network.payments[i].request;
+                earlier != request && isSame(earlier, request) && isAwaited(earlier))
+                surprises_.insert("he pays again for " + route);
+    }
+}
+
+// What is his never leaves his bag, not for a moment.
+void Walker::noteCards()
+{
+    auto* cards = DB::handler<DB::ICardInfoHandler>();
+    std::set<unsigned> shown;
+    for (unsigned i = 0; const DB::CardInfo* card = cards->getCardInfoByIndex(i); ++i)
+        shown.insert(card->autoId);
+    for (const unsigned id : cards_)
+        if (!shown.contains(id) && network.session.player->card(id))
+            surprises_.insert("cards that he has leave his bag");
+    cards_ = std::move(shown);
 }
 
 void Walker::noteWhereHeIs()
 {
     const auto* scene = SceneManager::getInstance()->currentScene();
-    const auto& pages = *UI::UIMapInstance::shareInstance();
-    const auto& layers = pages.getUI(pages.getUIByPos(0));
+    const auto& layers = UI::UIMapInstance::shareInstance()->getUI(shownPage());
     UI::LayerBase* page = scene && !layers.empty() ? scene->getLayerByName(layers.front()) : nullptr;
     if (page == page_.get())
         return;
     page_ = page;
     ++visit_;
+    if (page)
+        noteStep(shownPage());
+}
+
+// A page that he had been on before is a return, but the game may also have led him on to it.
+void Walker::noteStep(int page)
+{
+    const Move move = std::exchange(move_, Move::Aside);
+    if (page == UI::PageCenterMenu)
+        way_.clear();
+    const int last = way_.empty() ? UI::NoPage : way_.back().page;
+    const bool isPassed = std::ranges::count(passedPages, last) > 0;
+    if (isPassed)
+        way_.pop_back();
+    const auto before = std::ranges::find(way_, page, &Step::page);
+    if (before == way_.end())
+        return way_.push_back({ page, move == Move::On && !isPassed });
+    way_.erase(before + 1, way_.end());
+    way_.back().isLed &= move == Move::Back || isPassed;
 }
 
 void Walker::noteWhomHeSees()

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "game/UILayer/LayerBase.h"
+#include "names/VarnUI.h"
 #include "tests/screens/RunningGame.h"
 #include "tests/standins/PracticeNetwork.h"
 
+#include <array>
 #include <chrono>
 #include <compare>
 #include <deque>
@@ -67,6 +69,8 @@ private:
     std::vector<Target> targets() const;
     std::string place() const;
     Looks looks() const;
+    static std::set<std::string> changed(const Looks& before, const Looks& after);
+    std::set<std::string> whatMoves();
     void pass(int frames);
     void rest();
     bool answers(const Target& target);
@@ -80,15 +84,31 @@ private:
 
     void hearLateAnswer();
     void waitForServer();
+
+    // In a hurry.
     void hurryOn();
+    Target choose(std::vector<Target> shown);
+    bool isOnPage(const Target& target) const;
+    bool isBack(const Target& target) const;
+    void openPage(int page);
+    void goBack(const Target& target);
     void clickTwice(engine::Point point);
     void click(engine::Point point);
+    void cutLine();
+    void losePlace();
+    void lookClosely();
     void stepInHurry();
-    void hearAnswer();
+    bool hearAnswer();
+    bool isAwaited(std::size_t request) const;
+    bool isSame(std::size_t request, std::size_t other) const;
     void noteRequests(bool byHand);
+    void notePayments();
+    void noteCards();
     void noteWhereHeIs();
+    void noteStep(int page);
     void noteWhomHeSees();
 
+    const char* account_;
     PracticeNetwork network;
     std::map<std::string, Place> places_;
     std::map<Button, std::string> ways_; // where each led to the last time
@@ -98,16 +118,37 @@ private:
     std::string goal_; // the place that he is on his way to
     std::string opener_; // the last button outside a box
     std::vector<practice::Message> answers_; // of a confused server
-    std::set<std::string> surprises_;
-    std::map<std::string, std::deque<int>> asked_; // routes, and in which of his visits
-    // Routes that change nothing, or something else for each friend, and those of the present double click.
-    std::set<std::string> reads_{ "mail.read", "mail.notNewMail", "link.validate", "user.presentSpritpot",
-        "user.askSpritpot", "user.gainSpritpot" },
-        clicked_;
-    std::size_t noted_ = 0; // requests
-    engine::WeakPtr<UI::LayerBase> page_; // that he is on
-    int visit_ = 0; // counts the pages that he saw
-    std::string row_, lookedAt_, answered_;
     bool isSlow_ = false, isInStep_ = true, isHurried_ = false;
     float silence_ = 0; // seconds until a slow server answers
+
+    std::set<std::string> surprises_;
+    std::array<int, 2> favourites_{ UI::PageMall, UI::PageCardHouse }; // where he goes now
+    std::deque<Button> habits_; // what he has tapped lately
+    std::set<Button> possible_; // what he could tap then
+    struct {
+        Button button;
+        int page = UI::NoPage;
+        std::size_t request = 0;
+        bool waits = false;
+    } wish_; // what he has paid for last
+    // Routes that change nothing, or something else for each friend, and those of the present double click.
+    std::set<std::string> reads_{ "mail.read", "mail.notNewMail", "link.validate", "user.presentSpritpot",
+        "user.askSpritpot", "user.gainSpritpot", "mall.comeInActivityPage", "mall.quitActivityPage" },
+        clicked_;
+    // By the number of a request: in which of his visits it was sent, and what he had read by then.
+    std::map<std::size_t, int> asked_;
+    std::map<std::size_t, std::string> prices_;
+    std::size_t noted_ = 0, paid_ = 0; // requests and payments
+    std::deque<std::string> read_; // before his last clicks
+    std::set<unsigned> cards_; // in his bag
+    engine::WeakPtr<UI::LayerBase> page_; // that he is on
+    int visit_ = 0; // counts the pages that he saw
+    struct Step {
+        int page;
+        bool isLed; // by a button of the one before
+    };
+    std::vector<Step> way_; // to where he is
+    enum class Move { Aside, On, Back } move_{}; // that he makes now
+    engine::Picture back_; // on each back button
+    std::string row_, lookedAt_;
 };

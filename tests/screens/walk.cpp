@@ -64,6 +64,14 @@ unsigned seed()
     return static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed());
 }
 
+void expectNoHarm(const Walker& player)
+{
+    EXPECT_THAT(player.surprises(), IsEmpty());
+    EXPECT_TRUE(player.isInStep());
+    for (const Walker::Button& button : player.stuck())
+        ADD_FAILURE() << button.layer << ' ' << button.id << " waits for ever";
+}
+
 } // namespace
 
 TEST(Walk, EveryButtonAnswersAndEveryPlaceHasAWayOut)
@@ -77,12 +85,15 @@ TEST(Walk, EveryButtonAnswersAndEveryPlaceHasAWayOut)
         EXPECT_TRUE(isQuiet(button)) << button.layer << ' ' << button.id;
 }
 
-// Whatever he does while an answer is on its way, and with the second tap of a double click.
+// On a slow line that is cut now and then, with double clicks, and while others take his place.
 TEST(Walk, AHurriedPlayerPaysOnceAndStaysWhereHeWent)
 {
-    Walker player("emperor", 26);
-    player.hurry(40U);
-    EXPECT_THAT(player.surprises(), IsEmpty());
+    for (const unsigned seed : { 3U, 5U, 8U }) {
+        SCOPED_TRACE(seed);
+        Walker player("emperor", seed);
+        player.hurry(100U);
+        expectNoHarm(player);
+    }
 }
 
 // `./check fuzz` runs those that follow.
@@ -90,7 +101,7 @@ TEST(Walk, DISABLED_HurryDoesNoHarm)
 {
     Walker player("emperor", seed());
     player.hurry(std::chrono::minutes(1));
-    EXPECT_THAT(player.surprises(), IsEmpty());
+    expectNoHarm(player);
 }
 
 TEST(Walk, DISABLED_QuickTapsDoNoHarm)
@@ -112,7 +123,5 @@ TEST(Walk, DISABLED_LateAnswersDoNoHarm)
     Walker player("emperor", seed());
     player.slowServer();
     player.tapAround(std::chrono::minutes(1));
-    EXPECT_TRUE(player.isInStep());
-    for (const Walker::Button& button : player.stuck())
-        ADD_FAILURE() << button.layer << ' ' << button.id << " waits for ever";
+    expectNoHarm(player);
 }

@@ -14,6 +14,7 @@
 
 #include <deque>
 #include <limits>
+#include <optional>
 
 // The practice server without a connection: its answers wait until they are delivered.
 class PracticeNetwork : public RecordedNetwork {
@@ -33,65 +34,102 @@ public:
 
     void sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
-        send(2, route, data);
+        send({ 2, route, data }, false);
     }
     void sendLoginMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
-        send(1, route, data);
+        send({ 1, route, data }, false);
+    }
+    void sendRepeatedMsg(const char* route, const Json::Value& data, bool) override
+    {
+        repeated.push_back(route);
+        send({ 2, route, data }, true);
     }
 
-    void sendRepeatedMsg(const char* route, const Json::Value& data, bool showSpinner) override
+    // What the game has asked, until the answer comes or is lost.
+    struct Asked {
+        std::size_t number; // its place in `sent`
+        bool isRepeated; // when the line breaks before the answer
+        bool isWaiting; // for the line
+    };
+    std::vector<Asked> unanswered;
+    struct Payment {
+        std::size_t request;
+        std::int64_t price; // in gold, or in money
+    };
+    std::vector<Payment> payments;
+
+    float delay = 0; // seconds until the next answers arrive
+    void pass(float seconds)
     {
-        unanswered_.push_back({ 2, route, data });
-        RecordedNetwork::sendRepeatedMsg(route, data, showSpinner);
+        clock.pass(seconds);
+        now_ += seconds;
     }
 
-    // Until everything is answered, also what the answers made the game ask; or only some messages.
-    void deliver(unsigned most = std::numeric_limits<unsigned>::max())
+    // What has arrived, until everything is answered, also what the answers made the game ask; or only some
+    // messages. Returns how many there were.
+    unsigned deliver(unsigned most = std::numeric_limits<unsigned>::max())
     {
-        while (!inbox_.empty() && most-- > 0) {
-            practice::Message message = std::move(inbox_.front());
+        unsigned count = 0;
+        for (; !inbox_.empty() && inbox_.front().arrival <= now_ && count < most; ++count) {
+            auto [message, request, arrival] = std::move(inbox_.front());
             inbox_.pop_front();
-            std::erase_if(unanswered_, [&](const Request& each) { return each.route == message.route; });
+            answered.reset();
+            if (std::erase_if(unanswered,
+                    [&](const Asked& each) {
+                        return each.number == request && sent[request].route == message.route;
+                    })
+                > 0)
+                answered = request;
             if (message.code != 0)
                 refused.push_back(message.route + " " + std::to_string(message.code));
             spoil(message);
             DB::DBHandlerManager::getInstance()->onReceiveNetMsg(message.route, message.code, &message.data);
         }
+        return count;
     }
+    std::optional<std::size_t> answered; // the request, when the last message was its answer
 
-    std::string breaksAfter; // a route whose answer is lost; "any" for the next request that is no question
+    std::string breaksAfter; // a route whose answer is lost; "any" for the next request
+    bool isDead = false; // nothing gets through any more, but the game has not noticed
     bool isBroken = false;
     // The line breaks: what was on its way is lost.
     void breakLine()
     {
         inbox_.clear();
+        std::erase_if(unanswered, [](const Asked& each) { return !each.isRepeated && !each.isWaiting; });
+        isDead = false;
         isBroken = true;
         notifyMsg(NET::ConnectionBroken, nullptr, 2);
     }
     // It is back: the server tells what is true now, and what is repeated goes out again.
     void restoreLine()
     {
-        isBroken = false;
         auto* login = DB::handler<NET::LoginAccess>("login");
         Json::Value proof;
         proof["userId"] = login->playerId().value_or(0);
         proof["token"] = login->getToken();
-        sendGameMsg("varn.Reconnection", proof, false, {});
         notifyMsg(NET::ConnectionUpAgain, nullptr, 2);
         NotificationManager::getInstance()->notifyObservers(); // before the server has accepted the player
+        isBroken = false;
+        sent.push_back({ 2, "varn.Reconnection", proof });
+        answer(sent.size() - 1);
         std::vector<std::string> routes;
-        std::ranges::transform(unanswered_, std::back_inserter(routes), &Request::route);
+        for (const Asked& each : unanswered)
+            routes.push_back(sent[each.number].route);
         DB::DBHandlerManager::getInstance()->awaitOnly(routes);
-        for (const Request& repeated : std::vector(unanswered_))
-            sendGameMsg(repeated.route.c_str(), repeated.data, false, {});
+        for (Asked& each : unanswered) {
+            if (!std::exchange(each.isWaiting, false))
+                sent.push_back(Request(sent[each.number]));
+            answer(each.number);
+        }
     }
 
     // What the server sends on its own, at once.
     void push(const std::string& route)
     {
         for (practice::Message& message : game.push(session, route))
-            inbox_.push_back(std::move(message));
+            inbox_.push_back({ std::move(message), 0, now_ });
         deliver();
     }
 
@@ -99,7 +137,7 @@ public:
     void set(const std::string& path, const Json::Value& value)
     {
         for (practice::Message& message : game.set(session, path, value))
-            inbox_.push_back(std::move(message));
+            inbox_.push_back({ std::move(message), 0, now_ });
         deliver();
     }
 
@@ -107,6 +145,9 @@ public:
     void enter(const char* account)
     {
         auto* login = DB::handler<DB::ILoginHandler>();
+        unanswered.clear();
+        isBroken = false;
+        delay = 0;
         login->RequestServerlist();
         deliver();
         login->RequestLoginLogin(account, "practice");
@@ -120,16 +161,18 @@ public:
     }
 
 private:
-    void send(unsigned connection, const char* route, const Json::Value& data)
+    void send(const Request& request, bool isRepeated)
     {
-        sent.push_back({ connection, route, data });
-        if (refusal != 0)
-            return inbox_.push_back({ route, {}, std::exchange(refusal, 0) });
-        for (practice::Message& message : game.answer(session, route, sentOver(data))) {
-            message.data = sentOver(message.data);
-            inbox_.push_back(std::move(message));
-        }
-        if (breaksAfter == route || (breaksAfter == "any" && !isQuestion())) {
+        if (isBroken) // of each route the newest waits
+            std::erase_if(
+                unanswered, [&](const Asked& each) { return sent[each.number].route == request.route; });
+        const std::size_t number = sent.size();
+        sent.push_back(request);
+        unanswered.push_back({ number, isRepeated, isBroken });
+        if (isBroken || isDead)
+            return;
+        answer(number);
+        if (breaksAfter == request.route || (breaksAfter == "any" && !isQuestion())) {
             breaksAfter.clear();
             breakLine();
         }
@@ -139,6 +182,31 @@ private:
         const auto& asked = DB::requests().askedInFrame();
         return !asked.empty() && asked.back().kind == DB::Request::Question;
     }
+    void answer(std::size_t number)
+    {
+        const Request& request = sent[number];
+        if (refusal != 0)
+            return inbox_.push_back(
+                { { request.route, {}, std::exchange(refusal, 0) }, number, now_ + delay });
+        const practice::Player* payer = session.player;
+        const auto [gold, money] = purse();
+        for (practice::Message& message : game.answer(session, request.route, sentOver(request.data))) {
+            message.data = sentOver(message.data);
+            inbox_.push_back({ std::move(message), number, now_ + delay });
+        }
+        const auto [goldLeft, moneySpent] = purse();
+        if (session.player != payer || !payer)
+            return;
+        if (const std::int64_t price = std::max(moneySpent - money, gold - goldLeft); price > 0)
+            payments.push_back({ number, price });
+    }
+    // His gold, and the money that he has spent.
+    std::pair<std::int64_t, std::int64_t> purse() const
+    {
+        if (!session.player)
+            return {};
+        return { session.player->number("info.gold"), session.player->number("mall.paid") };
+    }
     // Numbers lose their C++ types on the way.
     static Json::Value sentOver(const Json::Value& data)
     {
@@ -147,6 +215,11 @@ private:
         return arrived;
     }
 
-    std::deque<practice::Message> inbox_;
-    std::vector<Request> unanswered_; // of those that are repeated
+    struct Answer {
+        practice::Message message;
+        std::size_t request; // that it belongs to
+        double arrival;
+    };
+    std::deque<Answer> inbox_;
+    double now_ = 0; // seconds
 };
