@@ -219,6 +219,10 @@ TEST_F(Guild, IsLedAndHandedOver)
     game.network.set("guild.name", "白虎堂");
     become(3);
     EXPECT_FALSE(game.layer("ConsortiaRank")->getControllById(ConsortiaRank::Found)->getCtrlIsVisible());
+    const DB::ConsortiaRankData& joined = guild->getConsortiaRankData()[0];
+    ASSERT_EQ(joined.name, "白虎堂");
+    tap("ConsortiaRank", ConsortiaRank::Back);
+    EXPECT_EQ(text(member(0), Consortia::MemberName), joined.getNickName());
 }
 
 TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)

@@ -88,6 +88,8 @@ class ConsortiaRank : public UILayerBase {
             guild_->requestConsortiaCheck();
             break;
         case DB::GuildChecked:
+            if (hasGuild())
+                guild_->requestConsortiaMembers(); // the way back leads to them
             showCtrlById(Ids::Found, !hasGuild());
             reloadLists();
             break;
