@@ -440,8 +440,8 @@ void PracticeRequests::askPeople()
     with<Friends>({
         [](Friends& friends) { friends.requestFriendsList(); },
         [](Friends& friends) { friends.requestAddFriendsRequestList(); },
-        [](Friends& friends) { friends.requestAddFriend(stranger); },
-        [](Friends& friends) { friends.requestRemoveFriend(stranger); },
+        [](Friends& friends) { friends.requestAddFriend(stranger, ""); },
+        [](Friends& friends) { friends.requestRemoveFriend(stranger, ""); },
         [](Friends& friends) { friends.requestRejectAddFriend(stranger); },
         [](Friends& friends) { friends.requestRejectAllAddFriend(); },
         [](Friends& friends) { friends.requestQueryUser("9001"); },

@@ -14,8 +14,8 @@
 #include "names/BottomMenu.h"
 #include "names/MilitaryRankUp.h"
 #include "names/RankFightInfo.h"
+#include "names/texts/Now.h"
 #include "names/texts/Taken.h"
-#include "names/texts/War.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
@@ -200,9 +200,10 @@ TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
     game.open("BattleRank");
     tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);
     const UI::LayerBase& shown = *game.layer("RankFightInfo");
-    EXPECT_FALSE(shown.getLabelById(RankFightInfo::Name)->getContent().empty());
+    const std::string name = shown.getLabelById(RankFightInfo::Name)->getContent();
+    EXPECT_NE(name, "");
     tap("RankFightInfo", RankFightInfo::Befriend);
-    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::WarFriendMade)));
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::NowFriends, name)));
 
     tap("RankFightInfo", RankFightInfo::Close);
     tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);

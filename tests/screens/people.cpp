@@ -8,6 +8,7 @@
 #include "names/FriendMenu.h"
 #include "names/OtherPlayer.h"
 #include "names/SpeakLayer.h"
+#include "names/texts/Friend.h"
 #include "names/texts/Give.h"
 #include "names/texts/Is.h"
 #include "names/texts/Stamina.h"
@@ -74,12 +75,17 @@ TEST_F(People, FriendsGiveStaminaAndGo)
     tapIn(firstFriend(), FriendMenu::Look);
     ASSERT_TRUE(game.layer("OtherPlayer"));
     EXPECT_EQ(text(*game.layer("OtherPlayer"), OtherPlayer::Name), name);
+    game.network.delay = 1;
     tap("OtherPlayer", OtherPlayer::Befriend);
-    EXPECT_FALSE(game.layer("OtherPlayer"));
+    tap("OtherPlayer", OtherPlayer::Close);
+    game.network.delay = 0;
+    game.network.pass(1);
+    game.rest();
+    EXPECT_EQ(lastLine(), DB::text(Texts::FriendRemoved, name));
     EXPECT_EQ(friends->getFriendsListCount(), count - 1);
     EXPECT_NE(text(firstFriend(), FriendMenu::FriendName), name);
 
-    friends->requestAddFriend(9010); // as the chat over the page does; no list named him yet
+    friends->requestAddFriend(9010, ""); // as the chat over the page does; no list named him yet
     game.rest();
     ASSERT_EQ(friends->getFriendsListCount(), count);
     EXPECT_TRUE(friends->getFriendsInfoByIndex(count - 1));

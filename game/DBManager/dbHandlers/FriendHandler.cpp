@@ -1,9 +1,12 @@
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IFriendHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/base/Convert.h"
 #include "game/base/Screens.h"
 #include "game/base/SortByRank.h"
+#include "names/texts/Friend.h"
+#include "names/texts/Now.h"
 
 #include <algorithm>
 #include <map>
@@ -21,7 +24,11 @@ public:
     {
         return std::ranges::find(friends_, userId) != friends_.end();
     }
-    void requestRemoveFriend(unsigned userId) override { requestAbout("user.DelFriend", userId); }
+    void requestRemoveFriend(unsigned userId, const std::string& name) override
+    {
+        names_[userId] = name;
+        requestAbout("user.DelFriend", userId);
+    }
     unsigned short getFriendsCount() const override { return counts_.friends; }
     unsigned short getFriendsAmountLimit() const override { return counts_.limit; }
     void setFriendsAmountLimit(unsigned short limit) override { counts_.limit = limit; }
@@ -34,7 +41,11 @@ public:
     void requestAddFriendsRequestList() override { query("user.AppFriends", { { "userId", selfId() } }); }
     unsigned getAppFriendsListCount() const override { return static_cast<unsigned>(applicants_.size()); }
     const MinUserInfo* getAppUserByIndex(unsigned index) const override { return at(applicants_, index); }
-    void requestAddFriend(unsigned userId) override { requestAbout("user.AddFriend", userId); }
+    void requestAddFriend(unsigned userId, const std::string& name) override
+    {
+        names_[userId] = name;
+        requestAbout("user.AddFriend", userId);
+    }
     void requestRejectAddFriend(unsigned userId) override { requestAbout("user.CancelAppFriend", userId); }
     void requestRejectAllAddFriend() override
     {
@@ -93,8 +104,10 @@ private:
     const MinUserInfo* at(const Ids& ids, unsigned index) const;
     Ids remember(const Json::Value& users);
     void sortFriends();
+    void tellOnce(unsigned text, unsigned userId);
 
     std::map<unsigned, MinUserInfo> users_; // everybody whom a list names, by id
+    std::map<unsigned, std::string> names_; // of those whom the player asked about, until the answer
     Ids friends_, applicants_, found_;
     struct Counts {
         unsigned short applicants = 0, limit = 0, friends = 0;
@@ -123,6 +136,7 @@ void FriendHandler::registerProtocalPair()
 void FriendHandler::reset()
 {
     users_.clear();
+    names_.clear();
     friends_.clear();
     applicants_.clear();
     found_.clear();
@@ -189,6 +203,12 @@ bool FriendHandler::onSvrLoadFriends(unsigned code, Json::Value* answer)
     return true;
 }
 
+void FriendHandler::tellOnce(unsigned text, unsigned userId)
+{
+    if (const auto asked = names_.extract(userId))
+        UI::screens().showMovingText(DB::text(text, asked.mapped()));
+}
+
 bool FriendHandler::onSvrAddFriend(unsigned code, Json::Value* answer)
 {
     if (code != 0) {
@@ -206,6 +226,7 @@ bool FriendHandler::onSvrAddFriend(unsigned code, Json::Value* answer)
         std::erase(found_, userId);
         sortFriends();
     }
+    tellOnce(Texts::NowFriends, userId);
     notify(FriendAdded, userId);
     return true;
 }
@@ -218,6 +239,7 @@ bool FriendHandler::onSvrRemoveFriend(unsigned code, Json::Value* answer)
     if (std::erase(friends_, userId) == 0)
         return true;
     counts_.friends -= counts_.friends > 0;
+    tellOnce(Texts::FriendRemoved, userId);
     notify(FriendRemoved, userId);
     return true;
 }

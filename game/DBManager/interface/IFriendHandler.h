@@ -16,7 +16,8 @@ public:
     virtual const MinUserInfo* getFriendsInfoByIndex(unsigned index) const = 0;
     virtual MinUserInfo* getMinUserInfo(unsigned userId) = 0;
     virtual bool isMyFriend(unsigned userId) const = 0;
-    virtual void requestRemoveFriend(unsigned userId) = 0;
+    // What comes of it is told with his name, whatever page is open by then.
+    virtual void requestRemoveFriend(unsigned userId, const std::string& name) = 0;
     virtual unsigned short getFriendsCount() const = 0;
     virtual unsigned short getFriendsAmountLimit() const = 0;
     virtual void setFriendsAmountLimit(unsigned short limit) = 0;
@@ -30,7 +31,7 @@ public:
     virtual void requestAddFriendsRequestList() = 0;
     virtual unsigned getAppFriendsListCount() const = 0;
     virtual const MinUserInfo* getAppUserByIndex(unsigned index) const = 0;
-    virtual void requestAddFriend(unsigned userId) = 0;
+    virtual void requestAddFriend(unsigned userId, const std::string& name) = 0;
     virtual void requestRejectAddFriend(unsigned userId) = 0;
     virtual void requestRejectAllAddFriend() = 0;
     virtual unsigned short getAddFriendReqCount() const = 0;

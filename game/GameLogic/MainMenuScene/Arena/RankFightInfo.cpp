@@ -6,7 +6,6 @@
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Vip.h"
-#include "names/texts/War.h"
 
 namespace UI {
 
@@ -44,7 +43,7 @@ class RankFightlayer : public ModelLayerBase {
     {
         if (id != RankFightInfo::Befriend)
             return;
-        friends_->requestAddFriend(cards_->getTicoUserId());
+        friends_->requestAddFriend(cards_->getTicoUserId(), cards_->getTicoUserRole());
         lockUntil(id, { DB::FriendAdded });
     }
 
@@ -56,7 +55,6 @@ class RankFightlayer : public ModelLayerBase {
                 showPlayer();
             return true;
         case DB::FriendAdded:
-            screens().showMovingText(DB::text(Texts::WarFriendMade));
             enableCtrlById(RankFightInfo::Befriend, false);
             return true;
         }

@@ -7,7 +7,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
-#include "game/GameLogic/gates/Friendship.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/Kestrin/Game/ControlRecords.h"
@@ -390,11 +389,12 @@ class ChatSystem : public ModelLayerBase {
         showCtrlById({ Chat::Speaker, Chat::Beside }, true);
     }
 
-    void befriendSpeaker()
+    void befriendSpeaker() const
     {
-        if (DB::handler<DB::IFriendHandler>()->isMyFriend(speaker_.getUserGuid()))
+        auto* friends = DB::handler<DB::IFriendHandler>();
+        if (friends->isMyFriend(speaker_.getUserGuid()))
             return screens().showMovingText(DB::text(Texts::FriendAlready));
-        friendship_.begin(speaker_);
+        friends->requestAddFriend(speaker_.getUserGuid(), speaker_.getNickName());
     }
 
     // --- What arrives -------------------------------------------------------------------------------------
@@ -429,9 +429,6 @@ class ChatSystem : public ModelLayerBase {
         case DB::FriendsArrived: // with their names
             heard(Private, msg->id);
             break;
-        case DB::FriendAdded:
-            friendship_.say(*msg);
-            break;
         }
         return false;
     }
@@ -442,7 +439,6 @@ class ChatSystem : public ModelLayerBase {
     Tab tab_ = World;
     unsigned partner_ = 0; // whose talk is shown; 0 shows all talks
     DB::OtherPlayerInfoBase speaker_; // whose name was tapped
-    Friendship friendship_;
     bool isStale_ = false;
 };
 

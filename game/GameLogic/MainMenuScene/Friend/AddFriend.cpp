@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
-#include "game/GameLogic/gates/Friendship.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Friend.h"
@@ -126,12 +125,12 @@ class AddFriendMenuLayer : public UILayerBase {
         case AddFriend::Look:
             return lookAt(*him);
         case AddFriend::Remove:
-            friendship_.end(*him);
+            friends_->requestRemoveFriend(him->getUserGuid(), him->getNickName());
             return lockUntil(AddFriend::Remove, { DB::FriendRemoved });
         case AddFriend::Add:
             if (hasAllFriends())
                 return showFound(false); // where the large button says it
-            friendship_.begin(*him);
+            friends_->requestAddFriend(him->getUserGuid(), him->getNickName());
             return lockUntil(AddFriend::Add, { DB::FriendAdded });
         }
     }
@@ -178,12 +177,9 @@ class AddFriendMenuLayer : public UILayerBase {
                 showFound(true);
             return true;
         case DB::FriendAdded:
-            friendship_.say(*msg);
             onFriendAdded();
             return false;
         case DB::FriendRemoved:
-            friendship_.say(*msg);
-            [[fallthrough]];
         case DB::FriendRequestRejected:
             reloadLists();
             showBigButton();
@@ -202,7 +198,6 @@ class AddFriendMenuLayer : public UILayerBase {
     }
 
     DB::IFriendHandler* friends_ = DB::handler<DB::IFriendHandler>();
-    Friendship friendship_;
     bool showsFound_ = false; // instead of the requests
     int chosenRow_ = -1;
 };

@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
-#include "game/GameLogic/gates/Friendship.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/OpeningMessages.h"
@@ -194,12 +193,13 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
     {
         if (id != OtherPlayer::Befriend || !player())
             return;
+        const unsigned user = player()->getUserGuid();
         if (isFriend())
-            friendship_.end(*player());
-        else if (player()->getUserGuid() == DB::handler<DB::IPlayerInfoHandler>()->getSelfGuid())
+            friends_->requestRemoveFriend(user, player()->getNickName());
+        else if (user == DB::handler<DB::IPlayerInfoHandler>()->getSelfGuid())
             screens().showMovingText(DB::text(Texts::FriendSelf));
         else
-            friendship_.begin(*player());
+            friends_->requestAddFriend(user, player()->getNickName());
         lockUntil(OtherPlayer::Befriend, { DB::FriendAdded, DB::FriendRemoved });
     }
 
@@ -212,7 +212,6 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
         case DB::FriendAdded:
         case DB::FriendRemoved:
             showFriendship();
-            friendship_.say(*msg);
             close();
             break;
         }
@@ -221,7 +220,6 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     DB::IFriendHandler* friends_ = DB::handler<DB::IFriendHandler>();
-    Friendship friendship_;
     int hero_ = 0;
 };
 
