@@ -24,18 +24,9 @@ bool isWon(const Player& player, const Json::Value& battle)
     return player.state["battles"][battle.asString()]["stars"].asInt64() > 0;
 }
 
-// Whatever is open or won is found by these, hundreds of times for one request. The tables stay as they are.
 const std::vector<Json::Value>& battlesOf(const World& world, const Json::Value& chapter)
 {
-    static const auto battles = [&world] {
-        std::map<unsigned, std::vector<Json::Value>> byChapter;
-        for (const Json::Value& row : world.tables.rows("DuplicationBattleData"))
-            byChapter[row["chapterId"].asUInt()].push_back(row["battleId"]);
-        return byChapter;
-    }();
-    static const std::vector<Json::Value> none;
-    const auto found = battles.find(chapter.asUInt());
-    return found == battles.end() ? none : found->second;
+    return world.tables.column("DuplicationBattleData", "battleId", "chapterId", chapter.asInt64());
 }
 
 bool isChapterWon(const World& world, const Player& player, const Json::Value& chapter)

@@ -31,7 +31,7 @@ Json::Value valueOf(const std::string& cell)
 
 } // namespace
 
-const Tables::Table& Tables::table(const std::string& name) const
+Tables::Table& Tables::table(const std::string& name) const
 {
     if (const auto found = tables_.find(name); found != tables_.end())
         return found->second;
@@ -76,6 +76,19 @@ const Json::Value& Tables::find(const std::string& name, const std::map<std::str
     const Json::Value& all = rows(name);
     const auto row = std::find_if(all.begin(), all.end(), fits);
     return row == all.end() ? Json::Value::nullSingleton() : *row;
+}
+
+const std::vector<Json::Value>& Tables::column(
+    const std::string& name, const std::string& column, const std::string& by, std::int64_t value) const
+{
+    static const std::vector<Json::Value> none;
+    Table& found = table(name);
+    const auto [sorted, isNew] = found.columns.try_emplace(column + " by " + by);
+    if (isNew)
+        for (const Json::Value& row : found.rows)
+            sorted->second[row[by].asInt64()].push_back(row[column]);
+    const auto values = sorted->second.find(value);
+    return values == sorted->second.end() ? none : values->second;
 }
 
 } // namespace practice
