@@ -320,11 +320,13 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
         game.rest();
     };
     const auto buyItem = [&] {
-        const unsigned before = gold(), price = goods.at(item()).price;
+        const unsigned before = gold();
+        const auto& price = dynamic_cast<const UI::KsLabelControll&>(*control(MysteriousShop::Price));
+        const std::string promised = price.getContent();
         tapItem();
         game.screens.answer(UI::BoxYes);
         game.rest();
-        EXPECT_EQ(gold(), before - price);
+        EXPECT_EQ(std::to_string(before - gold()), promised);
         seeGains();
         EXPECT_TRUE(control(MysteriousShop::Sold)->visible());
     };
