@@ -2,7 +2,9 @@
 
 #include "game/TableManager/ConfigTable.h"
 #include "game/base/Check.h"
+#include "names/TableInfos.h"
 #include "names/Tables.h"
+#include "names/tables/ClientSpriteDataBase.h"
 
 #include <algorithm>
 

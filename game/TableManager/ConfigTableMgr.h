@@ -19,7 +19,7 @@ public:
 
 // Loads each table when it is first asked for and keeps it. Most code reads rows through their types instead:
 //
-//     #include "names/Tables.h"
+//     #include "names/tables/EquipDataBase.h"
 //     const auto equip = EquipDataBase::find(baseId);
 //     label->setString(DB::text(equip.nameId()));
 class ConfigTableMgr : public IConfigTableMgr {

@@ -9,7 +9,7 @@ struct TableKeyPart {
     std::uint32_t factor;
 };
 
-// What the game knows of a table before it reads the file. The list of all is in "names/Tables.h".
+// What the game knows of a table before it reads the file. The list of all is in "names/TableInfos.h".
 struct TableInfo {
     int id;
     const char* file;

@@ -20,7 +20,7 @@ struct TablePicture {
 };
 
 // One packed row of a data table, as cheap to copy as a pointer. A missing row answers 0 and the empty text.
-// It stays valid until its table is loaded again. Row types with named columns are in "names/Tables.h".
+// It stays valid until its table is loaded again. Row types with named columns are in "names/tables/".
 class TableRow {
 public:
     TableRow() = default;

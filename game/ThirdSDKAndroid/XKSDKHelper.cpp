@@ -6,7 +6,7 @@
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/NetManager/Network.h"
 #include "game/base/Screens.h"
 #include "names/texts/Login.h"

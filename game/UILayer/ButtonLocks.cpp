@@ -1,7 +1,7 @@
 #include "game/UILayer/ButtonLocks.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/NetManager/NetEvents.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "game/UIManager/KsImageControll.h"
 #include "game/UIManager/KsTabList.h"
 #include "game/UIManager/KsTableView.h"
-#include "names/Tables.h"
+#include "names/tables/ClientSpriteDataBase.h"
 
 #include <algorithm>
 #include <cmath>

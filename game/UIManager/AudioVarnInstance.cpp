@@ -2,7 +2,8 @@
 
 #include "engine/sound/Sound.h"
 #include "game/base/Random.h"
-#include "names/Tables.h"
+#include "names/tables/CommonMusicDataBase.h"
+#include "names/tables/HeroMusicDataBase.h"
 
 #include <algorithm>
 

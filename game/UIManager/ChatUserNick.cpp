@@ -4,7 +4,7 @@
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/ColorText.h"
-#include "names/Tables.h"
+#include "names/tables/MilitaryRankDataBase.h"
 #include "names/texts/No.h"
 
 namespace UI {

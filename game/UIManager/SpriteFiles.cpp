@@ -2,7 +2,7 @@
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UIManager/UIManager.h"
-#include "names/Tables.h"
+#include "names/tables/ClientSpriteDataBase.h"
 
 #include <algorithm>
 

@@ -14,6 +14,11 @@
 #include "game/DBManager/common/SpecialItem/Formation.h"
 #include "game/DBManager/common/Thing.h"
 #include "game/base/Format.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/CardLevelDataBase.h"
+#include "names/tables/EnchantLevelDataBase.h"
+#include "names/tables/PlayerExpDataBase.h"
+#include "names/tables/ReincarnationAttrDataBase.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

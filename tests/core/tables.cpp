@@ -2,7 +2,14 @@
 
 #include "engine/base/Files.h"
 #include "game/TableManager/ConfigTable.h"
+#include "names/TableInfos.h"
 #include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/ClientSpriteDataBase.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/PromptDataBase.h"
+#include "names/tables/QuickLinkDataBase.h"
+#include "names/tables/ResourceConsumeDataBase.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,7 +1,9 @@
 #include "game/TableManager/TableFile.h"
 
 #include "engine/base/Log.h"
+#include "names/TableInfos.h"
 #include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
 
 #include <cstddef>
 

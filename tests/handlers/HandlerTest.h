@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/NetManager/NetEvents.h"
 #include "tests/standins/RecordedNetwork.h"

@@ -9,6 +9,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/ILotteryHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "names/tables/EscortDestDataBase.h"
 
 #include <algorithm>
 

@@ -2,6 +2,8 @@
 
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "names/tables/ArenaMallDataBase.h"
+#include "names/tables/PlayerExpDataBase.h"
 
 namespace {
 

@@ -5,6 +5,8 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/EquipDataBase.h"
 
 namespace {
 

@@ -5,6 +5,10 @@
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICardScrapHandler.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/CardStarParamDataBase.h"
+#include "names/tables/ReincarnationDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 namespace {
 

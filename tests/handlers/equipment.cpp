@@ -1,6 +1,7 @@
 #include "tests/handlers/HandlerTest.h"
 
 #include "game/DBManager/interface/IBagEquipHandler.h"
+#include "names/tables/EquipDataBase.h"
 
 namespace {
 

@@ -1,12 +1,14 @@
 #include "tests/handlers/HandlerTest.h"
 #include "tests/standins/PracticeNetwork.h"
 
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightFriendCardHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/NetManager/NetEvents.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace {
 

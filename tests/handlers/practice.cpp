@@ -1,6 +1,15 @@
 #include "tests/handlers/HandlerTest.h"
 #include "tests/standins/PracticeNetwork.h"
 
+#include "game/DBManager/interface/AchievementMessages.h"
+#include "game/DBManager/interface/ActivityMessages.h"
+#include "game/DBManager/interface/ArenaMessages.h"
+#include "game/DBManager/interface/CampaignMessages.h"
+#include "game/DBManager/interface/CardMessages.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
+#include "game/DBManager/interface/EquipMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
+#include "game/DBManager/interface/FriendMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IChatHandler.h"
@@ -12,6 +21,11 @@
 #include "game/DBManager/interface/IMonthCardHandler.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/LoginMessages.h"
+#include "game/DBManager/interface/MallMessages.h"
+#include "game/DBManager/interface/PlayerMessages.h"
+#include "game/DBManager/interface/ShopMessages.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "practice/RouteBook.h"
 
 namespace {

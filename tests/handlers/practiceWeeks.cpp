@@ -7,6 +7,8 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
+#include "names/tables/DailyActiveValueDataBase.h"
+#include "names/tables/UpgradeGiftDataBase.h"
 #include "practice/JsonText.h"
 
 #include <gmock/gmock.h>

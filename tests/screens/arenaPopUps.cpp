@@ -14,6 +14,8 @@
 #include "names/BottomMenu.h"
 #include "names/MilitaryRankUp.h"
 #include "names/RankFightInfo.h"
+#include "names/tables/ArenaMallDataBase.h"
+#include "names/tables/MilitaryRankDataBase.h"
 #include "names/texts/Now.h"
 #include "names/texts/Taken.h"
 #include "tests/screens/GameStage.h"

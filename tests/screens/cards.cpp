@@ -27,6 +27,7 @@
 #include "names/Formation.h"
 #include "names/OtherFightCard.h"
 #include "names/TweleReborn.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/Card.h"
 #include "names/texts/Hero.h"
 #include "names/texts/Quality.h"

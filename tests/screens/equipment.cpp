@@ -12,6 +12,8 @@
 #include "names/Equiphouse.h"
 #include "names/FormulaMaterialExchange.h"
 #include "names/Formulachange.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/EquipStrenthenDataBase.h"
 #include "names/texts/Equip.h"
 #include "tests/screens/PlayedPages.h"
 #include "tests/screens/Sight.h"

@@ -1,6 +1,5 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
 #include "names/PVE.h"

@@ -1,7 +1,7 @@
 #include "engine/base/Scheduler.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"

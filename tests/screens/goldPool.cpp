@@ -1,5 +1,5 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/NotificationManager.h"

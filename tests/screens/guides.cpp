@@ -17,8 +17,8 @@
 #include "names/NewWizard.h"
 #include "names/RoleChoose.h"
 #include "names/SystemGuid.h"
-#include "names/Tables.h"
 #include "names/VarnUI.h"
+#include "names/tables/SysNoviceDataBase.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,7 @@
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/NetManager/NetEvents.h"

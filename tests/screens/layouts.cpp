@@ -3,7 +3,7 @@
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/UILayer/UILayerBase.h"
 #include "game/UIManager/UIManager.h"
-#include "names/Tables.h"
+#include "names/tables/ClientSpriteDataBase.h"
 #include "tests/screens/PlayedLayer.h"
 #include "tests/standins/RecordedLog.h"
 

@@ -91,7 +91,7 @@ std::string rowType(const Table& table)
     for (const Column& column : table.columns)
         if (!column.isUnused())
             text += accessor(column);
-    return text + "};\n\n";
+    return text + "};\n";
 }
 
 std::string tableInfo(const Table& table)
@@ -108,26 +108,27 @@ std::string tableInfo(const Table& table)
 
 } // namespace
 
+// A new column builds only those again who read rows of its table.
 void nameTables(const Folders& folders)
 {
     if (!fs::exists(schemaFile(folders)))
         return;
-    const std::vector<Table> tables = readSchema(folders);
-    std::string text =
-        "// Written by the packer from data/tables/schema.txt.\n#pragma once\n\n"
-        "#include \"game/TableManager/TableInfo.h\"\n#include \"game/TableManager/TypedRow.h\"\n\n"
-        "namespace TableId {\nenum : int {\n";
-    for (const Table& table : tables)
-        text += "    " + table.file + " = " + std::to_string(table.id) + ",\n";
-    text += "};\n}\n\n";
-    for (const Table& table : tables)
-        if (!table.sharesRow)
-            text += rowType(table);
-    text += "inline constexpr TableInfo tableInfos[] = {\n";
-    for (const Table& table : tables)
-        text += tableInfo(table);
-    text += "};\n";
-    writeIfChanged(folders.names / "Tables.h", text);
+    const std::string begin = "// Written by the packer from data/tables/schema.txt.\n#pragma once\n\n";
+    std::string ids, rows, infos;
+    for (const Table& table : readSchema(folders)) {
+        ids += "    " + table.file + " = " + std::to_string(table.id) + ",\n";
+        infos += tableInfo(table);
+        if (table.sharesRow)
+            continue;
+        rows += "class " + table.row + ";\n";
+        writeIfChanged(folders.names / "tables" / (table.row + ".h"),
+            begin + "#include \"game/TableManager/TypedRow.h\"\n\n" + rowType(table));
+    }
+    writeIfChanged(
+        folders.names / "Tables.h", begin + "namespace TableId {\nenum : int {\n" + ids + "};\n}\n\n" + rows);
+    writeIfChanged(folders.names / "TableInfos.h",
+        begin + "#include \"game/TableManager/TableInfo.h\"\n\ninline constexpr TableInfo tableInfos[] = {\n"
+            + infos + "};\n");
 }
 
 } // namespace pack

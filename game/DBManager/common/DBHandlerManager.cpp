@@ -2,7 +2,7 @@
 
 #include "engine/base/RealTime.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/base/PageOpens.h"
 #include "game/base/Screens.h"
@@ -97,7 +97,8 @@ void DBHandlerManager::onReceiveNetMsg(const std::string& route, unsigned code, 
     answered_ = requests_.answered(route);
     const Cause cause(answered_.number);
     if (code != 0)
-        engine::log(engine::LogLevel::Information, "Error Desc = %s", DB::getServerReturnString(code).c_str());
+        engine::log(
+            engine::LogLevel::Information, "Error Desc = %s", DB::getServerReturnString(code).c_str());
     if (code == goldNotEnough)
         GoldNotEnough(code, data);
 

@@ -3,7 +3,10 @@
 #include "engine/base/Log.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
-#include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/ChestDataBase.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <iterator>
 

@@ -1,6 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 #include "game/DBManager/interface/IAIHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 
 namespace DB {
 

@@ -1,9 +1,10 @@
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
+#include "game/DBManager/interface/AchievementMessages.h"
 #include "game/DBManager/interface/IAchivementHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/EntryAt.h"
+#include "names/tables/AchivementDataBase.h"
 
 #include <algorithm>
 #include <tuple>

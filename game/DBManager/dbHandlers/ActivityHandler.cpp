@@ -1,7 +1,7 @@
 #include "game/DBManager/dbHandlers/ActivityHandler.h"
 
 #include "game/DBManager/common/HandlerRegistration.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 
 #include <algorithm>
 

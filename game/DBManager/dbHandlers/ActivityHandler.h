@@ -4,6 +4,7 @@
 #include "game/DBManager/dbHandlers/FightRoad.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/base/EntryAt.h"
+#include "names/tables/ActivityInterfaceDataBase.h"
 
 #include <chrono>
 #include <optional>

@@ -1,12 +1,15 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/FightRoad.h"
+#include "game/DBManager/interface/ArenaMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/NetManager/Network.h"
 #include "game/base/EntryAt.h"
 #include "game/base/Random.h"
+#include "names/tables/ArenaMallDataBase.h"
 
 #include <algorithm>
 #include <map>

@@ -1,7 +1,8 @@
 #include "game/DBManager/dbHandlers/BagEquipHandler.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/EquipMessages.h"
+#include "names/tables/EquipDataBase.h"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/Equip/CardEquip.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
+#include "names/tables/EquipDataBase.h"
 
 #include <array>
 

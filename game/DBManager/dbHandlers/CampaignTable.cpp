@@ -1,6 +1,9 @@
 #include "game/DBManager/dbHandlers/CampaignTable.h"
 
 #include "engine/base/Log.h"
+#include "names/tables/DuplicationBattleDataBase.h"
+#include "names/tables/DuplicationChapterDataBase.h"
+#include "names/tables/DuplicationFightDataBase.h"
 
 namespace DB {
 

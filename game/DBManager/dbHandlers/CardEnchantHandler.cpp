@@ -3,8 +3,10 @@
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/CardRank.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/base/SortByRank.h"
+#include "names/VarnUI.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <tuple>
 

@@ -2,8 +2,10 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "names/VarnUI.h"
+#include "names/tables/CardStarParamDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <algorithm>
 

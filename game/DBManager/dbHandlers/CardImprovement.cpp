@@ -2,9 +2,12 @@
 #include "game/DBManager/dbHandlers/CardInfoHandler.h"
 #include "game/DBManager/dbHandlers/CardRank.h"
 #include "game/DBManager/dbHandlers/CardSkillHandler.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/SortByRank.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/CardLevelDataBase.h"
+#include "names/tables/ReincarnationDataBase.h"
 
 #include <algorithm>
 #include <tuple>

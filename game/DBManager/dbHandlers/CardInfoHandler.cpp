@@ -7,11 +7,13 @@
 #include "game/DBManager/common/Player/HiddenAttrActiveDataBaseEntry.h"
 #include "game/DBManager/dbHandlers/CardRank.h"
 #include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/SortByRank.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/HiddenAttrActiveDataBase.h"
 
 #include <algorithm>
 

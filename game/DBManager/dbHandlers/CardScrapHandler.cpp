@@ -1,8 +1,9 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/common/SpecialItem/SpecialItem.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardScrapHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/SortByRank.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <tuple>
 

@@ -1,8 +1,9 @@
 #include "game/DBManager/dbHandlers/CardSkillHandler.h"
 
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "names/tables/SkillDataBase.h"
 
 namespace DB {
 

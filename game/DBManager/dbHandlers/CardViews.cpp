@@ -1,5 +1,6 @@
 #include "game/DBManager/dbHandlers/CardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+
+#include "game/DBManager/interface/CardMessages.h"
 
 namespace DB {
 

@@ -1,5 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/ICharmHandler.h"
+#include "names/tables/CharmDataBase.h"
 
 #include <algorithm>
 #include <map>

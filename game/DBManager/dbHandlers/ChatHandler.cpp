@@ -1,9 +1,9 @@
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/ChatMessages.h"
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
 

@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/ShopMessages.h"
 #include "game/base/Screens.h"
 
 #include <map>

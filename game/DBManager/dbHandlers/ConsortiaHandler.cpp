@@ -1,9 +1,10 @@
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/DBManager/interface/PlayerInfo.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/base/Screens.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDailyActiveValueHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/TaskMessages.h"
+#include "names/tables/DailyActiveValueDataBase.h"
 
 #include <algorithm>
 

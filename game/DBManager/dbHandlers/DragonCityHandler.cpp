@@ -1,9 +1,9 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/FightRoad.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/Screens.h"
 
 namespace DB {

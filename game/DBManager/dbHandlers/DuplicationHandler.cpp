@@ -1,14 +1,19 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/dbHandlers/CampaignTable.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
+#include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/EntryAt.h"
 #include "game/base/RunTimeCheck.h"
 #include "game/base/TextCut.h"
 #include "names/VarnUI.h"
+#include "names/tables/DuplicationBattleDataBase.h"
+#include "names/tables/DuplicationChapterDataBase.h"
+#include "names/tables/DuplicationFightDataBase.h"
+#include "names/tables/PlayConfigDataBase.h"
+#include "names/tables/StarPrizeData.h"
 
 #include <algorithm>
 #include <set>

@@ -1,6 +1,6 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/dbHandlers/BagEquipHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/EquipMessages.h"
 #include "game/base/Screens.h"
 
 namespace DB {

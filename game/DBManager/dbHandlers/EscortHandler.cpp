@@ -1,12 +1,15 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/FightRoad.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
+#include "game/DBManager/interface/EscortMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IEscortHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/TableManager/ConfigTableMgr.h"
 #include "game/base/ColorText.h"
 #include "game/base/EntryAt.h"
+#include "names/tables/EscortBattleDataBase.h"
+#include "names/tables/EscortDestDataBase.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,5 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/IFightFriendCardHandler.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace DB {
 

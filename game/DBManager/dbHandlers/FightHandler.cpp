@@ -2,6 +2,8 @@
 #include "game/DBManager/common/Battle/BattleMoveData.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
+#include "game/DBManager/interface/CampaignMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
@@ -12,9 +14,9 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/TableManager/ConfigTableMgr.h"
+#include "names/tables/DuplicationBattleDataBase.h"
 
 #include <algorithm>
 #include <deque>

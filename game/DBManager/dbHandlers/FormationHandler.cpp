@@ -3,9 +3,11 @@
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "names/tables/FormationAttrDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <algorithm>
 #include <tuple>

@@ -1,7 +1,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
+#include "game/DBManager/interface/FriendMessages.h"
 #include "game/DBManager/interface/IFriendHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/Convert.h"
 #include "game/base/Screens.h"
 #include "game/base/SortByRank.h"

@@ -8,7 +8,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/NetManager/LoginAccess.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/Network.h"

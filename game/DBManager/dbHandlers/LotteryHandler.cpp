@@ -1,6 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 #include "game/DBManager/interface/ILotteryHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/base/EntryAt.h"
 
 namespace DB {

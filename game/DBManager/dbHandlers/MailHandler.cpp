@@ -1,7 +1,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/interface/IMailHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MailMessages.h"
 #include "game/base/Screens.h"
 #include "names/texts/Mail.h"
 

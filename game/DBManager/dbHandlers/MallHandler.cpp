@@ -5,7 +5,7 @@
 #include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "game/DBManager/dbHandlers/MallHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+
+#include "game/DBManager/interface/MallMessages.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "game/DBManager/dbHandlers/MallHandler.h"
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
 #include "game/base/Format.h"
 
 #include <algorithm>

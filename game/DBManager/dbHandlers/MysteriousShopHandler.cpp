@@ -1,6 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/ShopMessages.h"
 
 namespace DB {
 

@@ -2,8 +2,9 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/base/EntryAt.h"
+#include "names/tables/PlayerExpDataBase.h"
 
 #include <algorithm>
 
@@ -17,6 +18,11 @@ void PlayerInfo::init()
 {
     *this = {};
     m_vipGiftList.clear();
+}
+
+PlayerExpDataBase PlayerInfo::getExpResData() const
+{
+    return PlayerExpDataBase(levelRow_);
 }
 
 void PlayerInfo::updateExperience(const Json::Value& json)

@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IRoleChooseHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/base/Platform.h"
 #include "game/base/Screens.h"
 #include "game/base/TextCut.h"

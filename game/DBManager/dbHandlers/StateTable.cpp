@@ -1,7 +1,7 @@
 #include "game/DBManager/dbHandlers/StateTable.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "names/Tables.h"
+#include "names/tables/StateConfigDataBase.h"
 
 #include <algorithm>
 

@@ -1,7 +1,9 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/ITaskHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/TaskMessages.h"
 #include "game/base/SortByRank.h"
+#include "names/tables/TaskDataBase.h"
+#include "names/tables/TaskNewDataBase.h"
 
 #include <algorithm>
 #include <map>

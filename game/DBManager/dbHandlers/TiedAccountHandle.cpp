@@ -1,6 +1,6 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ITiedAccountHandle.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/Screens.h"
 #include "names/texts/Bind.h"

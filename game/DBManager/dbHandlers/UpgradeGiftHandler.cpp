@@ -2,9 +2,11 @@
 #include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/DBManager/interface/PlayerInfo.h"
+#include "game/DBManager/interface/PlayerMessages.h"
+#include "game/DBManager/interface/ShopMessages.h"
 #include "game/base/Screens.h"
+#include "names/tables/UpgradeGiftDataBase.h"
 #include "names/texts/Gift.h"
 
 #include <algorithm>

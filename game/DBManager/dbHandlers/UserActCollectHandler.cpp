@@ -3,7 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/NetManager/Network.h"
-#include "names/Tables.h"
+#include "names/tables/UserActCollectDataBase.h"
 
 namespace DB {
 

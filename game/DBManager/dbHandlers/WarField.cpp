@@ -1,6 +1,7 @@
 #include "game/DBManager/dbHandlers/ActivityHandler.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/FightMessages.h"
+#include "game/DBManager/interface/WarFieldMessages.h"
 
 #include <algorithm>
 

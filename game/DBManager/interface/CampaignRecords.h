@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/DBManager/interface/PrizeRecords.h"
-#include "names/Tables.h"
+#include "names/tables/DuplicationFightDataBase.h"
 
 #include <map>
 #include <string>

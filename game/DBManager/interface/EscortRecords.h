@@ -2,7 +2,8 @@
 
 #include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
 #include "game/DBManager/interface/PrizeRecords.h"
-#include "names/Tables.h"
+#include "names/tables/EscortBattleDataBase.h"
+#include "names/tables/EscortDestDataBase.h"
 
 #include <string>
 

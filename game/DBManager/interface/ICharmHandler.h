@@ -2,7 +2,7 @@
 
 #include "engine/base/Geometry.h"
 #include "game/DBManager/common/IDBHandler.h"
-#include "names/Tables.h"
+#include "names/tables/CharmDataBase.h"
 
 #include <vector>
 

@@ -3,6 +3,7 @@
 #include "game/DBManager/common/Equip/BagEquip.h"
 #include "game/DBManager/common/IDBHandler.h"
 #include "game/DBManager/common/SpecialItem/Formation.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/CardRecords.h"
 
 namespace DB {

@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/IDBHandler.h"
 #include "game/DBManager/interface/CampaignRecords.h"
+#include "names/Tables.h"
 
 namespace DB {
 

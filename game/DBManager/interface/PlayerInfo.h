@@ -36,7 +36,7 @@ public:
     unsigned long long getMaxLevelExp() const { return experience_.getMaxLevelExp(); }
     const PlayerExp& getExp() const { return experience_; }
     // A missing row until the server has sent the level.
-    PlayerExpDataBase getExpResData() const { return levelRow_; }
+    PlayerExpDataBase getExpResData() const;
 
     // Arena.
     unsigned getFreedomTime() const { return freedomTime_; }
@@ -95,7 +95,7 @@ private:
     unsigned gold_ = 0, lucky_ = 0, strength_ = 0, honour_ = 0;
     unsigned short cardBagSize_ = 0, cardBagPurchases_ = 0, equipBagSize_ = 0;
     unsigned char freeRefreshCount_ = 0;
-    PlayerExpDataBase levelRow_;
+    TableRow levelRow_;
     PlayerExp experience_;
     unsigned freedomTime_ = 0;
     unsigned char guardCount_ = 0;

@@ -6,6 +6,7 @@
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/FightScene/Skill/ISkill.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "names/tables/FightTitleDataBase.h"
 #include "names/texts/Score.h"
 
 namespace UI {

@@ -1,5 +1,5 @@
 #include "names/FightSystemMsg.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/NoticeStrips.h"
 #include "game/GameLogic/motion/ClientSprite.h"

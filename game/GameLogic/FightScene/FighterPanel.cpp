@@ -7,7 +7,7 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UIManager/Controls.h"
-#include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace UI {
 

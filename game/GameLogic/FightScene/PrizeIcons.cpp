@@ -6,7 +6,9 @@
 #include "game/UIManager/LabelTTFEx.h"
 #include "game/base/Format.h"
 #include "game/base/GameFiles.h"
-#include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 namespace UI {
 

@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IRoleChooseHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/GameLogic/LoginScene/CoverWindow.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/NoviceTalk.h"
@@ -10,7 +10,7 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/ColorText.h"
 #include "game/base/ScreenPlace.h"
-#include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
 #include "names/texts/Role.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "names/UpdateEdition.h"
 #include "game/DBManager/interface/ILoginHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/Random.h"
-#include "names/Tables.h"
+#include "names/tables/PromptDataBase.h"
 
 namespace UI {
 

@@ -10,6 +10,7 @@
 #include "game/base/AudioManager.h"
 #include "game/base/GameFiles.h"
 #include "names/DuplicationPlot.h"
+#include "names/tables/DuplicationPlotDataBase.h"
 
 namespace UI {
 

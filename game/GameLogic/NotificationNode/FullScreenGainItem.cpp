@@ -14,6 +14,9 @@
 #include "names/FullScreenGainCard.h"
 #include "names/FullScreenGainItem.h"
 #include "names/FullScreenStrength.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 #include "names/texts/Star.h"
 #include "names/texts/Tap.h"
 

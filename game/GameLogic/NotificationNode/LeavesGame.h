@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/base/NotificationManager.h"
 

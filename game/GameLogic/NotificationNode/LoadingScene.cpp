@@ -1,5 +1,7 @@
 #include "names/LoadingScene.h"
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/FightMessages.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/NotificationNode/LeavesGame.h"
 #include "game/GameLogic/messages/Covers.h"
 #include "game/UILayer/LayerFactory.h"

@@ -13,6 +13,7 @@
 #include "game/base/AudioManager.h"
 #include "game/base/Screens.h"
 #include "names/NewFight.h"
+#include "names/tables/FightTalkDataBase.h"
 
 namespace UI {
 

@@ -2,7 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IGuideHander.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/GameLogic/NotificationNode/CachievementEnd.h"
 #include "game/GameLogic/NotificationNode/DuplicationPlot.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"

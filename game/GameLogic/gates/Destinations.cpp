@@ -11,7 +11,7 @@
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/base/Screens.h"
-#include "names/Tables.h"
+#include "names/tables/PlayConfigDataBase.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Arena.h"
 #include "names/texts/Need.h"

@@ -1,5 +1,9 @@
 #include "game/GameLogic/gates/EquipStrengthening.h"
 
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/EquipDecomposeDataBase.h"
+#include "names/tables/EquipStrenthenDataBase.h"
+
 #include <algorithm>
 
 namespace DB {

@@ -3,7 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/KsLabelControll.h"
-#include "names/Tables.h"
+#include "names/tables/ResourceConsumeDataBase.h"
 #include "names/texts/Named.h"
 
 #include <cstdlib>

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/base/Screens.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/War.h"
 
 namespace UI {

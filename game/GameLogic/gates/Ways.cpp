@@ -1,8 +1,8 @@
 #include "game/GameLogic/gates/Ways.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerBase.h"

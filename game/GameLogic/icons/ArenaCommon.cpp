@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "names/tables/MilitaryRankDataBase.h"
 #include "names/texts/Guards.h"
 #include "names/texts/Master.h"
 #include "names/texts/My.h"

@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "names/tables/CardBaseDataBase.h"
 #include "names/texts/Rebirth.h"
 
 namespace CardIcon {

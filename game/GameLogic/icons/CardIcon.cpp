@@ -6,6 +6,10 @@
 #include "game/UIManager/UIManager.h"
 #include "game/base/Format.h"
 #include "game/base/GameFiles.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/ChestDataBase.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 namespace CardIcon {
 

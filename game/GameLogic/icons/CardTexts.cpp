@@ -3,6 +3,7 @@
 #include "game/DBManager/common/TextLists.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/NumberShow.h"
+#include "names/tables/CardBaseDataBase.h"
 #include "names/texts/Card.h"
 #include "names/texts/Inherit.h"
 

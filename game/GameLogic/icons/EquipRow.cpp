@@ -3,6 +3,7 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/Named.h"
 #include "names/texts/Worn.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UIManager/UIManager.h"
-#include "names/Tables.h"
+#include "names/tables/ClientSpriteDataBase.h"
 
 #include <algorithm>
 

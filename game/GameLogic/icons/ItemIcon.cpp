@@ -2,6 +2,7 @@
 
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/EquipIcon.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 namespace ItemIcon {
 

@@ -3,6 +3,10 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "names/tables/ChestDataBase.h"
+#include "names/tables/ClientSpriteDataBase.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <algorithm>
 

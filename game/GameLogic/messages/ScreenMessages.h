@@ -2,7 +2,8 @@
 
 namespace UI {
 
-// The bus messages by which screens tell each other something; those of the handlers are DB::Notification.
+// The bus messages by which screens tell each other something; those of the handlers stand in
+// game/DBManager/interface.
 enum ScreenMessage : int {
     PaymentDone = 21, // the channel has taken one
     PaymentLeft = 22, // the player came back from the channel without one

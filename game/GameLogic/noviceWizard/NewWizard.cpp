@@ -4,7 +4,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/ILoginHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/GameLogic/NotificationNode/NewFight.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
@@ -13,8 +13,9 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
-#include "names/Tables.h"
 #include "names/VarnUI.h"
+#include "names/tables/NoviceDataBase.h"
+#include "names/tables/RecordFightDataBase.h"
 
 #include <json/reader.h>
 

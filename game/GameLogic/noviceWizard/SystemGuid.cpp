@@ -1,10 +1,12 @@
 #include "names/SystemGuid.h"
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/CardMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
@@ -13,8 +15,8 @@
 #include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/KsLabelControll.h"
-#include "names/Tables.h"
 #include "names/VarnUI.h"
+#include "names/tables/SysNoviceDataBase.h"
 
 #include <algorithm>
 

@@ -1,7 +1,8 @@
 #include "game/GameLogic/sales/OfferTab.h"
 
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace DB {
 

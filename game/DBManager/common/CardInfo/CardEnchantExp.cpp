@@ -1,7 +1,7 @@
 #include "game/DBManager/common/CardInfo/CardEnchantExp.h"
 
 #include "game/base/Check.h"
-#include "names/Tables.h"
+#include "names/tables/EnchantLevelDataBase.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "game/DBManager/common/CardInfo/CardExp.h"
 
 #include "engine/base/Log.h"
-#include "names/Tables.h"
+#include "names/tables/CardLevelDataBase.h"
 
 #include <algorithm>
 

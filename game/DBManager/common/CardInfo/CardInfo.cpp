@@ -2,6 +2,8 @@
 
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/base/Fields.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/SkillDataBase.h"
 
 namespace DB {
 
@@ -28,6 +30,96 @@ bool CardInfo::updateByJsonValue(const Json::Value& json)
     for (const Json::Value& card : fields.list("rebirthCards"))
         rebirthCards.push_back(Base::to<int>(card));
     return true;
+}
+
+double CardInfo::getPower() const
+{
+    return getResData().power();
+}
+
+double CardInfo::getAgility() const
+{
+    return getResData().agility();
+}
+
+double CardInfo::getIntellect() const
+{
+    return getResData().intellect();
+}
+
+double CardInfo::getAttack() const
+{
+    return getResData().attack();
+}
+
+double CardInfo::getPhyDefense() const
+{
+    return getResData().phyDefense();
+}
+
+double CardInfo::getMagicDefense() const
+{
+    return getResData().magicDefense();
+}
+
+unsigned long long CardInfo::getHitValue() const
+{
+    return getResData().hitValue();
+}
+
+unsigned long long CardInfo::getTenacity() const
+{
+    return getResData().tenacity();
+}
+
+unsigned long long CardInfo::getJink() const
+{
+    return getResData().jink();
+}
+
+unsigned long long CardInfo::getHardHit() const
+{
+    return getResData().hardHit();
+}
+
+unsigned long long CardInfo::getHardDmgValue() const
+{
+    return getResData().hardDmgValue();
+}
+
+double CardInfo::getHardDmgRate() const
+{
+    return getResData().hardDmgRate();
+}
+
+double CardInfo::getPowerRate() const
+{
+    return getResData().powerRate();
+}
+
+double CardInfo::getAgilityRate() const
+{
+    return getResData().agilityRate();
+}
+
+double CardInfo::getIQRate() const
+{
+    return getResData().intellectRate();
+}
+
+double CardInfo::getHpRate() const
+{
+    return getResData().hpRate();
+}
+
+unsigned CardInfo::getCardSkillId() const
+{
+    return getResData().skillId();
+}
+
+SkillDataBase CardInfo::getCardSkillData() const
+{
+    return SkillDataBase::find(getCardSkillId());
 }
 
 unsigned CardInfo::getMainAttrValue() const

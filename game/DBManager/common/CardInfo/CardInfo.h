@@ -18,24 +18,24 @@ public:
     void init() override;
     bool updateByJsonValue(const Json::Value& json) override;
 
-    virtual double getPower() const { return getResData().power(); }
-    virtual double getAgility() const { return getResData().agility(); }
-    virtual double getIntellect() const { return getResData().intellect(); }
-    virtual double getAttack() const { return getResData().attack(); }
-    virtual double getPhyDefense() const { return getResData().phyDefense(); }
-    virtual double getMagicDefense() const { return getResData().magicDefense(); }
-    virtual unsigned long long getHitValue() const { return getResData().hitValue(); }
-    virtual unsigned long long getTenacity() const { return getResData().tenacity(); }
-    virtual unsigned long long getJink() const { return getResData().jink(); }
-    virtual unsigned long long getHardHit() const { return getResData().hardHit(); }
-    virtual unsigned long long getHardDmgValue() const { return getResData().hardDmgValue(); }
-    double getHardDmgRate() const { return getResData().hardDmgRate(); }
-    double getPowerRate() const { return getResData().powerRate(); }
-    double getAgilityRate() const { return getResData().agilityRate(); }
-    double getIQRate() const { return getResData().intellectRate(); }
-    double getHpRate() const { return getResData().hpRate(); }
-    virtual unsigned getCardSkillId() const { return getResData().skillId(); }
-    SkillDataBase getCardSkillData() const { return SkillDataBase::find(getCardSkillId()); }
+    virtual double getPower() const;
+    virtual double getAgility() const;
+    virtual double getIntellect() const;
+    virtual double getAttack() const;
+    virtual double getPhyDefense() const;
+    virtual double getMagicDefense() const;
+    virtual unsigned long long getHitValue() const;
+    virtual unsigned long long getTenacity() const;
+    virtual unsigned long long getJink() const;
+    virtual unsigned long long getHardHit() const;
+    virtual unsigned long long getHardDmgValue() const;
+    double getHardDmgRate() const;
+    double getPowerRate() const;
+    double getAgilityRate() const;
+    double getIQRate() const;
+    double getHpRate() const;
+    virtual unsigned getCardSkillId() const;
+    SkillDataBase getCardSkillData() const;
     // What the card's own attribute type counts.
     unsigned getMainAttrValue() const;
 

@@ -2,6 +2,11 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/base/Fields.h"
+#include "names/tables/CardAdvanceDataBase.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/CardStarParamDataBase.h"
+#include "names/tables/ReincarnationAttrDataBase.h"
+#include "names/tables/ReincarnationDataBase.h"
 
 namespace DB {
 
@@ -28,11 +33,51 @@ bool CardInfoBase::setBaseId(unsigned baseId)
     return static_cast<bool>(row_);
 }
 
+CardBaseDataBase CardInfoBase::GetCardBaseDataByBaseId(unsigned baseId)
+{
+    return CardBaseDataBase::find(baseId);
+}
+
 CardBaseDataBase CardInfoBase::getResData() const
 {
     if (!row_ && baseId_ != 0)
         row_ = GetCardBaseDataByBaseId(baseId_);
-    return row_;
+    return CardBaseDataBase(row_);
+}
+
+unsigned CardInfoBase::getType() const
+{
+    return getResData().type();
+}
+
+unsigned CardInfoBase::getQulity() const
+{
+    return getResData().quality();
+}
+
+unsigned CardInfoBase::getAttrType() const
+{
+    return getResData().attrType();
+}
+
+unsigned CardInfoBase::getNameId() const
+{
+    return getResData().nameId();
+}
+
+unsigned CardInfoBase::getRange() const
+{
+    return getResData().range();
+}
+
+unsigned short CardInfoBase::getClientLevel() const
+{
+    return isHero() ? level : getResData().level();
+}
+
+unsigned char CardInfoBase::getStarLevel() const
+{
+    return isHero() ? starLevel : getResData().starLevel();
 }
 
 bool CardInfoBase::updateByJsonValue(const Json::Value& json)

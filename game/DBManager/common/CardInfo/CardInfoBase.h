@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/CardInfo/CardCombination.h"
 #include "game/DBManager/common/Record.h"
+#include "game/TableManager/TableRow.h"
 #include "names/Tables.h"
 
 #include <json/value.h>
@@ -25,23 +26,20 @@ public:
     bool setBaseId(unsigned baseId);
     unsigned getBaseId() const { return baseId_; }
     // In the heroes, then in both tables of monsters.
-    static CardBaseDataBase GetCardBaseDataByBaseId(unsigned baseId)
-    {
-        return CardBaseDataBase::find(baseId);
-    }
+    static CardBaseDataBase GetCardBaseDataByBaseId(unsigned baseId);
     CardBaseDataBase getResData() const;
 
-    unsigned getType() const { return getResData().type(); }
+    unsigned getType() const;
     bool isHero() const { return getType() == heroType; }
-    unsigned getQulity() const { return getResData().quality(); }
-    unsigned getAttrType() const { return getResData().attrType(); }
-    unsigned getNameId() const { return getResData().nameId(); }
-    unsigned getRange() const { return getResData().range(); }
+    unsigned getQulity() const;
+    unsigned getAttrType() const;
+    unsigned getNameId() const;
+    unsigned getRange() const;
     std::string getName() const;
     std::string getDescription() const;
     unsigned short getLevel() const { return getClientLevel(); }
-    unsigned short getClientLevel() const { return isHero() ? level : getResData().level(); }
-    unsigned char getStarLevel() const { return isHero() ? starLevel : getResData().starLevel(); }
+    unsigned short getClientLevel() const;
+    unsigned char getStarLevel() const;
     unsigned getStarAttrValue() const;
 
     void getCombinations(std::vector<CardCombination>& out) const;
@@ -59,7 +57,7 @@ public:
 
 private:
     unsigned baseId_ = 0;
-    mutable CardBaseDataBase row_;
+    mutable TableRow row_;
 };
 
 } // namespace DB

@@ -5,6 +5,8 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
 #include "game/base/Fields.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/SkillDataBase.h"
 #include "names/texts/Attr.h"
 
 #include <algorithm>
@@ -105,6 +107,21 @@ std::string HeroCardInfo::getInheritNameByType(unsigned type)
 static unsigned idAt(const std::vector<unsigned>& ids, unsigned index)
 {
     return index < ids.size() ? ids[index] : 0;
+}
+
+void HeroCardInfo::initSkills()
+{
+    skillId_ = getResData().skillId();
+}
+
+SkillDataBase HeroCardInfo::getRebornSkill(unsigned index) const
+{
+    return SkillDataBase::find(getRebornSkillId(index));
+}
+
+SkillDataBase HeroCardInfo::getTempRebornSkill(unsigned index) const
+{
+    return SkillDataBase::find(getTempRebornSkillId(index));
 }
 
 unsigned HeroCardInfo::getRebornSkillId(unsigned index) const

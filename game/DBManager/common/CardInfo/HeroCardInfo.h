@@ -32,7 +32,7 @@ public:
 
     unsigned getCardSkillId() const override { return skillId_; }
     void setCardSkillId(unsigned id) { skillId_ = id; }
-    void initSkills() { skillId_ = getResData().skillId(); }
+    void initSkills();
 
     // Inherited attributes have types of their own, 1 to 8.
     void updateInheritAttr(const Json::Value& json);
@@ -45,14 +45,8 @@ public:
     // Skills from rebirths; the temporary ones wait to be kept. Both lists ascend.
     unsigned getRebornSkillId(unsigned index) const;
     unsigned getTempRebornSkillId(unsigned index) const;
-    SkillDataBase getRebornSkill(unsigned index) const
-    {
-        return SkillDataBase::find(getRebornSkillId(index));
-    }
-    SkillDataBase getTempRebornSkill(unsigned index) const
-    {
-        return SkillDataBase::find(getTempRebornSkillId(index));
-    }
+    SkillDataBase getRebornSkill(unsigned index) const;
+    SkillDataBase getTempRebornSkill(unsigned index) const;
     bool hasRebornSkillId(unsigned id) const;
     bool hasTempRebornSkill(unsigned id) const;
     bool hasTempRebornSkill() const { return !tempRebornSkills.empty(); }

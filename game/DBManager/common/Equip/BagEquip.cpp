@@ -2,6 +2,8 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/TextLists.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/ExclusiveEquipDataBase.h"
 #include "names/texts/Equip.h"
 #include "names/texts/List.h"
 
@@ -96,28 +98,54 @@ BagEquip::BagEquip(
 bool BagEquip::setBaseId(unsigned baseId)
 {
     baseId_ = baseId;
-    row_ = EquipDataBase::find(baseId);
-    if (!row_)
+    const EquipDataBase row = EquipDataBase::find(baseId);
+    row_ = row;
+    if (!row)
         return false;
     materialIds.clear();
     materialCounts.clear();
     composeTargets.clear();
-    for (const std::string& material : piecesOf(row_.materials(), ";")) {
+    for (const std::string& material : piecesOf(row.materials(), ";")) {
         const auto parts = piecesOf(material, "-");
         if (parts.empty() || numberOf(parts[0]) == 0)
             continue;
         materialIds.push_back(numberOf(parts[0]));
         materialCounts.push_back(parts.size() > 1 ? numberOf(parts[1]) : 0);
     }
-    for (const std::string& target : piecesOf(row_.composeTargets(), ";"))
+    for (const std::string& target : piecesOf(row.composeTargets(), ";"))
         if (numberOf(target) != 0)
             composeTargets.push_back(numberOf(target));
     return true;
 }
 
+EquipDataBase BagEquip::getResData() const
+{
+    return EquipDataBase(row_);
+}
+
+unsigned char BagEquip::getLevel() const
+{
+    return getResData().level();
+}
+
+unsigned char BagEquip::getRank() const
+{
+    return getResData().rank();
+}
+
+bool BagEquip::isEquip() const
+{
+    return getResData().kind() == 1;
+}
+
+bool BagEquip::isFormula() const
+{
+    return getResData().kind() == 2;
+}
+
 std::string BagEquip::getName() const
 {
-    return text(row_.nameId());
+    return text(getResData().nameId());
 }
 
 std::string BagEquip::getRankLanguageString(unsigned rank)
@@ -145,17 +173,17 @@ unsigned char BagEquip::getComposeNeedSameMaterialCount(unsigned material) const
 
 EquipDataBase BagEquip::getEquipMatchingData() const
 {
-    return row_.madeId() != 0 ? EquipDataBase::find(row_.madeId()) : EquipDataBase();
+    return getResData().madeId() != 0 ? EquipDataBase::find(getResData().madeId()) : EquipDataBase();
 }
 
 std::vector<stAttrDescFormat> BagEquip::getAttrInfo() const
 {
-    return compare(row_, row_);
+    return compare(getResData(), getResData());
 }
 
 std::vector<stAttrDescFormat> BagEquip::getAttrUpInfo() const
 {
-    return compare(row_, EquipDataBase::find(row_.nextId()));
+    return compare(getResData(), EquipDataBase::find(getResData().nextId()));
 }
 
 std::string BagEquip::getAttrDesc(EquipDataBase row, bool exclusiveOnly)

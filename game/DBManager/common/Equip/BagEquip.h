@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/TableManager/TableRow.h"
 #include "names/Tables.h"
 
 #include <vector>
@@ -24,13 +25,13 @@ public:
 
     bool setBaseId(unsigned baseId);
     unsigned getBaseId() const { return baseId_; }
-    EquipDataBase getResData() const { return row_; }
+    EquipDataBase getResData() const;
 
     std::string getName() const;
-    unsigned char getLevel() const { return row_.level(); }
-    unsigned char getRank() const { return row_.rank(); }
-    bool isEquip() const { return row_.kind() == 1; }
-    bool isFormula() const { return row_.kind() == 2; }
+    unsigned char getLevel() const;
+    unsigned char getRank() const;
+    bool isEquip() const;
+    bool isFormula() const;
     static std::string getRankLanguageString(unsigned rank);
 
     unsigned getComposeTarget(unsigned index) const; // of equipment
@@ -57,7 +58,7 @@ public:
 
 private:
     unsigned baseId_ = 0;
-    EquipDataBase row_;
+    TableRow row_;
 };
 
 } // namespace DB

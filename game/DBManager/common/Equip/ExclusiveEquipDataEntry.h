@@ -1,6 +1,6 @@
 #pragma once
 
-#include "names/Tables.h"
+#include "names/tables/ExclusiveEquipDataBase.h"
 
 #include <vector>
 

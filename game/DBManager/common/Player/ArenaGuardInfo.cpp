@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/ModelSources.h"
+#include "names/tables/MilitaryRankDataBase.h"
 
 #include <algorithm>
 
@@ -67,10 +68,11 @@ float ArenaGuardInfo::getDetachedTimePercentage() const
 unsigned long long ArenaGuardInfo::getDetachExp() const
 {
     const auto* clock = handler<ServerClock>("sys");
-    if (!clock || detachTime_ == 0 || !detachRank_ || !ENGINE_CHECK(detachRank_.workInterval() != 0))
+    const MilitaryRankDataBase rank = getMilitaryRankData(detachRank_);
+    if (!clock || detachTime_ == 0 || !rank || !ENGINE_CHECK(rank.workInterval() != 0))
         return 0;
     const auto end = std::min<unsigned long long>(clock->getServerTime(), getHarvestTime());
-    return end < detachTime_ ? 0 : (end - detachTime_) / detachRank_.workInterval() * detachRank_.workExp();
+    return end < detachTime_ ? 0 : (end - detachTime_) / rank.workInterval() * rank.workExp();
 }
 
 } // namespace DB

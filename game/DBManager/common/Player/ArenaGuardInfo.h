@@ -28,7 +28,7 @@ public:
     const std::string& getAttackerName() const { return attackerName_; }
     unsigned getAttackTime() const { return attackTime_; }
     // The rank that the master had when he sent the guard off; it decides the pay.
-    void setDetachMilitaryRank(unsigned rank) { detachRank_ = getMilitaryRankData(rank); }
+    void setDetachMilitaryRank(unsigned rank) { detachRank_ = rank; }
 
     bool hasAttacked() const { return attackTime_ != 0 && !attackerName_.empty(); }
     unsigned getLeftFreedomSeconds() const;
@@ -45,7 +45,7 @@ private:
     unsigned itemsCount_ = 0;
     std::string attackerName_;
     unsigned attackTime_ = 0;
-    MilitaryRankDataBase detachRank_;
+    unsigned detachRank_ = 0;
 };
 
 } // namespace DB

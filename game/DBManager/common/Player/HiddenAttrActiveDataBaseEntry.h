@@ -1,6 +1,6 @@
 #pragma once
 
-#include "names/Tables.h"
+#include "names/tables/HiddenAttrActiveDataBase.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #include "game/DBManager/common/Player/PlayerExp.h"
 
-#include "names/Tables.h"
+#include "names/tables/PlayerExpDataBase.h"
 
 namespace DB {
 

@@ -1,6 +1,7 @@
 #include "game/DBManager/common/Player/PlayerInfoBase.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "names/tables/MilitaryRankDataBase.h"
 
 namespace DB {
 
@@ -28,6 +29,16 @@ void PlayerInfoBase::updateByJsonValue(const Json::Value& json)
     fields.read("strength_limit", strengthLimit_).read("day_firstPay", dayFirstPay_);
     fields.read("maxBattleId", maxBattleId_).read("mysteryStore", mysteryStore_).read("team", team_);
     fields.read("userlevel", level_).read("maxBattleId_", maxActivityBattleId_).read("payAddr", payAddr_);
+}
+
+MilitaryRankDataBase PlayerInfoBase::getMilitaryRankData(unsigned rank)
+{
+    return MilitaryRankDataBase::find(rank);
+}
+
+unsigned char PlayerInfoBase::getMaxGuardCount() const
+{
+    return getMilitaryRankData(militaryRank_).maxGuards();
 }
 
 std::string PlayerInfoBase::getMilitaryRankName() const

@@ -16,12 +16,9 @@ public:
     virtual void init();
     virtual void updateByJsonValue(const Json::Value& json);
 
-    static MilitaryRankDataBase getMilitaryRankData(unsigned rank)
-    {
-        return MilitaryRankDataBase::find(rank);
-    }
+    static MilitaryRankDataBase getMilitaryRankData(unsigned rank);
     std::string getMilitaryRankName() const;
-    unsigned char getMaxGuardCount() const { return getMilitaryRankData(militaryRank_).maxGuards(); }
+    unsigned char getMaxGuardCount() const;
 
     unsigned getUserGuid() const { return userGuid_; }
     void setUserGuid(unsigned guid) { userGuid_ = guid; }

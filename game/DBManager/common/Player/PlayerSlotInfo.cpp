@@ -3,6 +3,8 @@
 #include "game/DBManager/common/Equip/EquipPlace.h"
 #include "game/DBManager/common/Player/HiddenAttrActiveDataBaseEntry.h"
 #include "game/base/Fields.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/HiddenAttrActiveDataBase.h"
 
 #include <algorithm>
 

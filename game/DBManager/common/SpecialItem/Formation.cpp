@@ -1,6 +1,7 @@
 #include "game/DBManager/common/SpecialItem/Formation.h"
 
 #include "game/DBManager/common/TextLists.h"
+#include "names/tables/FormationAttrDataBase.h"
 
 namespace DB {
 

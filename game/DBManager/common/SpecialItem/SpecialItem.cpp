@@ -1,6 +1,7 @@
 #include "game/DBManager/common/SpecialItem/SpecialItem.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 namespace DB {
 
@@ -10,9 +11,24 @@ void SpecialItem::setId(unsigned short id)
     row_ = id != 0 ? getSpecialItemDataById(id) : SpecialItemDataBase();
 }
 
+SpecialItemDataBase SpecialItem::getResData() const
+{
+    return SpecialItemDataBase(row_);
+}
+
+SpecialItemDataBase SpecialItem::getSpecialItemDataById(unsigned id)
+{
+    return SpecialItemDataBase::find(id);
+}
+
 std::string SpecialItem::getName() const
 {
-    return row_ ? text(row_.nameId()) : std::string();
+    return row_ ? text(getResData().nameId()) : std::string();
+}
+
+int SpecialItem::getCategory() const
+{
+    return getResData().category();
 }
 
 void SpecialItem::updateByJsonValue(const Json::Value& json)

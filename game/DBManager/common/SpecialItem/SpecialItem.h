@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/TableManager/TableRow.h"
 #include "names/Tables.h"
 
 #include <json/value.h>
@@ -18,14 +19,15 @@ public:
 
     virtual void setId(unsigned short id);
     unsigned short getId() const { return id_; }
-    SpecialItemDataBase getResData() const { return row_; }
-    static SpecialItemDataBase getSpecialItemDataById(unsigned id) { return SpecialItemDataBase::find(id); }
+    SpecialItemDataBase getResData() const;
+    static SpecialItemDataBase getSpecialItemDataById(unsigned id);
     std::string getName() const;
+    int getCategory() const;
     virtual void updateByJsonValue(const Json::Value& json);
 
 private:
     unsigned short id_ = 0;
-    SpecialItemDataBase row_;
+    TableRow row_;
 };
 
 } // namespace DB

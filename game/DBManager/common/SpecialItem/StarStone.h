@@ -11,7 +11,7 @@ public:
     StarStone(unsigned short id, unsigned number)
         : CountedItem(id, number)
     {
-        ENGINE_CHECK(getResData().category() == starStone);
+        ENGINE_CHECK(getCategory() == starStone);
     }
 };
 

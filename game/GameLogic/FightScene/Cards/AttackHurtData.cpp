@@ -1,5 +1,7 @@
 #include "game/GameLogic/FightScene/Cards/AttackHurtData.h"
 
+#include "names/tables/SkillDataBase.h"
+
 namespace UI {
 
 engine::RefPtr<AttackHurtData> AttackHurtData::create(

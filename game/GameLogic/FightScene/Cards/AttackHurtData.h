@@ -2,7 +2,7 @@
 
 #include "engine/base/RefPtr.h"
 #include "game/DBManager/common/Battle/DamageData.h"
-#include "names/Tables.h"
+#include "names/tables/SkillDataBase.h"
 
 namespace UI {
 

@@ -4,6 +4,7 @@
 #include "game/DBManager/common/CardInfo/CardInfo.h"
 #include "game/GameLogic/FightScene/Cards/ICard.h"
 #include "game/GameLogic/FightScene/IFightDelegate.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace UI {
 

@@ -3,6 +3,7 @@
 #include "game/GameLogic/FightScene/Cards/CardStruct.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Skill/SkillLeadDataManager.h"
+#include "names/tables/BuffDataBase.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/Random.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <algorithm>
 #include <cmath>

@@ -10,6 +10,9 @@
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
 #include "game/base/Format.h"
+#include "names/tables/BuffDataBase.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/ClientSpriteDataBase.h"
 
 #include <algorithm>
 

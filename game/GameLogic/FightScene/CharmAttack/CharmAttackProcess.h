@@ -4,6 +4,7 @@
 #include "game/GameLogic/FightScene/Cards/CardStruct.h"
 #include "game/GameLogic/FightScene/ISkillDelegate.h"
 #include "game/base/Singleton.h"
+#include "names/tables/CharmDataBase.h"
 
 namespace Fight {
 

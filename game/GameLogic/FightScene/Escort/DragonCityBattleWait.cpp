@@ -1,6 +1,6 @@
 #include "names/DragonCityBattleWait.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Dragon.h"
 

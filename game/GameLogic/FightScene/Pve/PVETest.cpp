@@ -9,6 +9,7 @@
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/Controls.h"
 #include "names/VarnUI.h"
+#include "names/tables/SkillDataBase.h"
 
 namespace UI {
 

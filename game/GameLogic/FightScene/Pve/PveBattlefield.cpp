@@ -14,6 +14,11 @@
 #include "game/base/Random.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
+#include "names/tables/AbysmPalaceDataBase.h"
+#include "names/tables/ActivityChallengeBase.h"
+#include "names/tables/ArenaMapDataBase.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SkillEffectDataBase.h"
 #include "names/texts/Round.h"
 
 #include <algorithm>

@@ -12,6 +12,8 @@
 #include "game/base/MyFileUtils.h"
 #include "game/base/Screens.h"
 #include "names/PVE.h"
+#include "names/tables/ClientSpriteDataBase.h"
+#include "names/tables/DuplicationPlotDataBase.h"
 #include "names/texts/Auto.h"
 #include "names/texts/Speed.h"
 

@@ -7,7 +7,7 @@
 #include "game/GameLogic/messages/Covers.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "names/Tables.h"
+#include "names/tables/ParaDataBase.h"
 
 #include <algorithm>
 

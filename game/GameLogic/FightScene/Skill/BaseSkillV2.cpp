@@ -6,6 +6,10 @@
 #include "game/GameLogic/FightScene/Skill/SpecSkillEffectNode.h"
 #include "game/GameLogic/motion/FlyAngle.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "names/tables/SkillActionDataBase.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SkillEffectDataBase.h"
+#include "names/tables/SkillEffectParamDataBase.h"
 
 #include <algorithm>
 

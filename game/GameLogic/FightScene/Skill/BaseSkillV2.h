@@ -6,6 +6,8 @@
 #include "game/GameLogic/FightScene/ISkillDelegate.h"
 #include "game/GameLogic/FightScene/Skill/ISkill.h"
 #include "game/GameLogic/FightScene/Skill/SkillEffectStatistic.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SkillEffectDataBase.h"
 
 namespace Skill {
 

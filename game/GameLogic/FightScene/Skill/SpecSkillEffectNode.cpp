@@ -2,6 +2,7 @@
 
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/motion/FlyAngle.h"
+#include "names/tables/SkillEffectParamDataBase.h"
 
 #include <cmath>
 #include <cstdlib>

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/Node.h"
+#include "game/TableManager/TableRow.h"
 #include "names/Tables.h"
 
 namespace Skill {

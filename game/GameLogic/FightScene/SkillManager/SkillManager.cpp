@@ -1,6 +1,7 @@
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
 
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
+#include "names/tables/SkillDataBase.h"
 
 #include <map>
 

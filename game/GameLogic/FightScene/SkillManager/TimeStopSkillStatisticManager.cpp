@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "game/GameLogic/FightScene/Effects.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SkillEffectDataBase.h"
 
 namespace Skill {
 

@@ -2,6 +2,8 @@
 
 #include "game/GameLogic/FightScene/Cards/CardStruct.h"
 #include "game/base/Singleton.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SkillEffectDataBase.h"
 
 #include <map>
 

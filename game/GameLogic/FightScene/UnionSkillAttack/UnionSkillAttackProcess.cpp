@@ -5,6 +5,7 @@
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/SkillManager/SkillManager.h"
+#include "names/tables/SkillDataBase.h"
 #include "names/texts/Gank.h"
 
 namespace Fight {

@@ -1,6 +1,6 @@
 #include "names/AbyssRankingList.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/TakeButton.h"

@@ -1,12 +1,15 @@
 #include "names/AbyssView.h"
+#include "game/DBManager/interface/ActivityMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/AbysmPalaceDataBase.h"
+#include "names/tables/AbysmQueueDataBase.h"
 #include "names/texts/Abyss.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "names/Account.h"
 #include "game/DBManager/interface/ITiedAccountHandle.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/UILayer/Screen.h"
 
 namespace UI {

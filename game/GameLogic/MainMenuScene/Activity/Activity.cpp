@@ -1,9 +1,10 @@
 #include "names/Activity.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/ActivityInterfaceDataBase.h"
 #include "names/texts/Activity.h"
 #include "names/texts/Event.h"
 

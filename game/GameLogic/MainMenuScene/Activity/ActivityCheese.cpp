@@ -1,5 +1,5 @@
 #include "names/ActivityCheese.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 #include "game/GameLogic/MainMenuScene/Activity/FreeStamina.h"
 #include "game/base/TimeText.h"
 

@@ -1,6 +1,6 @@
 #include "game/GameLogic/MainMenuScene/Activity/FreeStamina.h"
 
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 #include "names/texts/Stamina.h"
 #include "names/texts/Taken.h"
 

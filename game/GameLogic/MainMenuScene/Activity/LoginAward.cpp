@@ -2,13 +2,13 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/TakeButton.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
-#include "names/Tables.h"
+#include "names/tables/DaysRewardDataBase.h"
 #include "names/texts/Day.h"
 
 namespace UI {

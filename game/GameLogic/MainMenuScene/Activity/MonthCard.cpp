@@ -1,6 +1,7 @@
 #include "names/MonthCard.h"
 #include "game/DBManager/interface/IMonthCardHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
+#include "game/DBManager/interface/ShopMessages.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/ThirdSDK.h"
 #include "names/texts/Month.h"

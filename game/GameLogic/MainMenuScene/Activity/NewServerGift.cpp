@@ -1,6 +1,6 @@
 #include "names/NewServerGift.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"

@@ -1,6 +1,6 @@
 #include "names/ArenaDragon.h"
+#include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/UILayer/Screen.h"
 

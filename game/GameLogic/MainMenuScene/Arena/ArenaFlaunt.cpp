@@ -1,6 +1,6 @@
 #include "names/ArenaFlaunt.h"
+#include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Flaunted.h"
 

@@ -1,7 +1,7 @@
 #include "names/ArenaGuard.h"
+#include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/UILayer/Screen.h"

@@ -1,6 +1,7 @@
 #include "names/ArenaNews.h"
+#include "game/DBManager/interface/ArenaMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/AttackerRow.h"
 #include "game/GameLogic/messages/ArenaFight.h"
 #include "game/UILayer/Screen.h"

@@ -1,7 +1,7 @@
 #include "names/ArenaOfficer.h"
+#include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/No.h"

@@ -4,6 +4,7 @@
 #include "game/GameLogic/MainMenuScene/Arena/ShopItemLayer.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/EquipIcon.h"
+#include "names/tables/speCombinationDataBase.h"
 #include "names/texts/Exclusive.h"
 
 namespace UI {

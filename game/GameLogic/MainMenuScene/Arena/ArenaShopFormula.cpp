@@ -4,6 +4,7 @@
 #include "game/GameLogic/MainMenuScene/Arena/ShopItemLayer.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/Any.h"
 #include "names/texts/Formula.h"
 

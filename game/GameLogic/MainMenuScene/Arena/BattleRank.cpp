@@ -1,11 +1,14 @@
 #include "names/BattleRank.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/DuplicationBattleDataBase.h"
+#include "names/tables/DuplicationChapterDataBase.h"
+#include "names/tables/PlayConfigDataBase.h"
 
 namespace UI {
 

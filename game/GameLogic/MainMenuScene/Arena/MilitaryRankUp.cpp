@@ -1,12 +1,13 @@
 #include "names/MilitaryRankUp.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/motion/PanelMoves.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "names/tables/MilitaryRankDataBase.h"
 #include "names/texts/Promoted.h"
 
 namespace UI {

@@ -1,6 +1,6 @@
 #include "names/RankCardInfo.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/Screen.h"

@@ -1,10 +1,13 @@
 #include "game/GameLogic/MainMenuScene/Arena/ShopItemLayer.h"
 
+#include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/ShopMessages.h"
+#include "game/DBManager/interface/WarFieldMessages.h"
 #include "game/GameLogic/gates/ShopPurchase.h"
+#include "names/tables/ArenaMallDataBase.h"
 #include "names/texts/Good.h"
 #include "names/texts/Honour.h"
 

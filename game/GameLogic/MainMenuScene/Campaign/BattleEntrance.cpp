@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/base/Screens.h"
+#include "names/tables/DuplicationBattleDataBase.h"
 #include "names/texts/Link.h"
 
 namespace UI {

@@ -5,6 +5,7 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/CopyMain.h"
+#include "names/tables/DuplicationChapterDataBase.h"
 
 namespace UI {
 

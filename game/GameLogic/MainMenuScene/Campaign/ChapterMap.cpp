@@ -8,6 +8,8 @@
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"
 #include "names/CopyMain.h"
+#include "names/tables/DuplicationChapterDataBase.h"
+#include "names/tables/vipSystemDataBase.h"
 #include "names/texts/Battle.h"
 #include "names/texts/Extra.h"
 

@@ -5,7 +5,7 @@
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/MenuMemory.h"
 #include "game/UIManager/KsControllBase.h"
-#include "names/Tables.h"
+#include "names/tables/DuplicationBattleDataBase.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/Cardback.h"
 #include "game/GameLogic/MainMenuScene/Card/SkillEffect.h"
@@ -11,6 +11,9 @@
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/ScreenPlace.h"
 #include "names/Cardback.h"
+#include "names/tables/CardLevelDataBase.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SkillUpgradeDataBase.h"
 #include "names/texts/Rebirth.h"
 #include "names/texts/Skill.h"
 

@@ -1,7 +1,9 @@
 #include "names/CardDiscipline.h"
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/GrowthPages.h"
@@ -13,6 +15,7 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/base/Random.h"
+#include "names/tables/EnchantConsumeDataBase.h"
 #include "names/texts/Elements.h"
 #include "names/texts/Enchant.h"
 

@@ -2,6 +2,10 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "names/tables/ReincarnationAttrDataBase.h"
+#include "names/tables/ReincarnationDataBase.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/tables/SkillUpgradeDataBase.h"
 #include "names/texts/Rebirth.h"
 
 namespace CardGrowth {

@@ -1,7 +1,7 @@
 #include "names/CardHouse.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICardScrapHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -11,6 +11,8 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/ReincarnationDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/CardBaseDataBase.h"
 #include "names/texts/Finder.h"
 #include "names/texts/Quality.h"
 

@@ -1,6 +1,6 @@
 #include "names/CardReincarnation.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -15,6 +15,10 @@
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "names/tables/AdvanceConditionDataBase.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/ReincarnationAttrDataBase.h"
+#include "names/tables/ReincarnationDataBase.h"
 #include "names/texts/Quality.h"
 #include "names/texts/Rebirth.h"
 

@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/GameLogic/motion/PanelMoves.h"
 #include "game/UILayer/Screen.h"
-#include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
 #include "names/texts/Preview.h"
 
 namespace UI {

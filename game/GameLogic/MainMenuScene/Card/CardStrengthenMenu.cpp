@@ -1,6 +1,6 @@
 #include "names/CardStrengthenMenu.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Card/CardPick.h"
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/gates/Precious.h"

@@ -9,6 +9,7 @@
 #include "game/UILayer/Screen.h"
 #include "game/base/ScreenPlace.h"
 #include "names/CardEquipInfo.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/Opens.h"
 
 namespace UI {

@@ -1,12 +1,13 @@
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace UI {
 

@@ -1,6 +1,6 @@
 #include "names/OtherFightCard.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Rebirth.h"

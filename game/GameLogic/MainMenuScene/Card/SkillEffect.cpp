@@ -1,6 +1,7 @@
 #include "game/GameLogic/MainMenuScene/Card/SkillEffect.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "names/tables/SkillDataBase.h"
 #include "names/texts/Skill.h"
 
 namespace UI {

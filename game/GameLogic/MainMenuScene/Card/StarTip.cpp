@@ -3,6 +3,7 @@
 #include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/StarCombinationDataBase.h"
 #include "names/texts/Named.h"
 #include "names/texts/Star.h"
 

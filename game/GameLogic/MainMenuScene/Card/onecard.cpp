@@ -2,6 +2,7 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/SpecialItemDataBase.h"
 #include "names/texts/Attr.h"
 
 namespace UI {

@@ -1,11 +1,12 @@
 #include "names/HeroChallenge.h"
+#include "game/DBManager/interface/ActivityMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/Countdown.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/ActivityChallengeBase.h"
 #include "names/texts/Boss.h"
 #include "names/texts/Challenges.h"
 

@@ -1,6 +1,6 @@
 #include "names/ConsortiaAppointment.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/MemberRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Appoint.h"

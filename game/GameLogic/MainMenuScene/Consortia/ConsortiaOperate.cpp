@@ -1,6 +1,7 @@
 #include "names/ConsortiaOperate.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 

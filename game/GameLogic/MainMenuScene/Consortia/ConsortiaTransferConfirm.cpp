@@ -1,6 +1,6 @@
 #include "names/ConsortiaTransferConfirm.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"

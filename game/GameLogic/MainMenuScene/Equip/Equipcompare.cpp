@@ -1,10 +1,11 @@
 #include "names/Equipcompare.h"
 #include "game/DBManager/common/TextLists.h"
+#include "game/DBManager/interface/EquipMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/Equip.h"
 
 namespace UI {

@@ -1,10 +1,11 @@
 #include "names/Equiphouse.h"
+#include "game/DBManager/interface/EquipMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/Formula.h"
 #include "names/texts/No.h"
 

@@ -3,6 +3,7 @@
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/EquipDataBase.h"
 #include "names/texts/Any.h"
 #include "names/texts/Formula.h"
 #include "names/texts/Named.h"

@@ -1,7 +1,7 @@
 #include "names/FormulaMaterialExchange.h"
+#include "game/DBManager/interface/EquipMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/EquipRow.h"
 #include "game/UILayer/Screen.h"
 

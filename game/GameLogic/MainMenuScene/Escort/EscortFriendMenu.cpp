@@ -1,7 +1,7 @@
 #include "names/EscortFriendMenu.h"
+#include "game/DBManager/interface/EscortMessages.h"
 #include "game/DBManager/interface/IEscortHandler.h"
 #include "game/DBManager/interface/IFightFriendCardHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 

@@ -1,6 +1,7 @@
 #include "names/EscortInterceptMenu.h"
+#include "game/DBManager/interface/EscortMessages.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IEscortHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/CustomButton.h"
 #include "game/GameLogic/icons/IconParts.h"

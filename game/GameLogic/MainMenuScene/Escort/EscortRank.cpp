@@ -1,6 +1,6 @@
 #include "names/EscortRank.h"
+#include "game/DBManager/interface/EscortMessages.h"
 #include "game/DBManager/interface/IEscortHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Rank.h"

@@ -1,12 +1,13 @@
 #include "game/GameLogic/MainMenuScene/Escort/EscortResult.h"
 
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/motion/Outcome.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace UI {
 

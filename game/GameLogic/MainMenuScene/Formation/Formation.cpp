@@ -1,14 +1,16 @@
 #include "names/Formation.h"
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/dbHandlers/FormationHandler.h"
+#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Effect.h"
 #include "game/GameLogic/motion/Pulse.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
+#include "names/tables/SpecialItemDataBase.h"
+#include "names/tables/speCombinationDataBase.h"
 #include "names/texts/Formation.h"
 
 #include <algorithm>

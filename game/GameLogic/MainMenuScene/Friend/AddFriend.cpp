@@ -1,7 +1,7 @@
 #include "names/AddFriend.h"
 #include "game/DBManager/common/TextLists.h"
+#include "game/DBManager/interface/FriendMessages.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/CardBaseDataBase.h"
 
 namespace UI {
 

@@ -7,6 +7,7 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/KsProgressTimer.h"
+#include "names/tables/PlayerExpDataBase.h"
 #include "names/texts/Level.h"
 
 namespace UI {

@@ -1,7 +1,7 @@
 #include "names/MailMenu.h"
 #include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/IMailHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MailMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/NoticeColumn.h"

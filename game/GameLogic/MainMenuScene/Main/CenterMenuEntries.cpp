@@ -1,6 +1,6 @@
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
+#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Main/CenterMenu.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"

@@ -1,6 +1,7 @@
 #include "names/Mall.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"

@@ -1,5 +1,6 @@
 #include "game/DBManager/interface/IGuideHander.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Mall/ChestGate.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/gates/Gates.h"

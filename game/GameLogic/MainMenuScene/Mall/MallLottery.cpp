@@ -1,4 +1,6 @@
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/MallMessages.h"
+#include "game/DBManager/interface/PlayerMessages.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/MainMenuScene/Mall/LotteryMoves.h"
 #include "game/GameLogic/MainMenuScene/Mall/MallTabs.h"
 #include "game/GameLogic/gates/Gates.h"

@@ -1,7 +1,7 @@
 #include "names/BuyEquipField.h"
+#include "game/DBManager/interface/EquipMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
 #include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/UILayer/Screen.h"

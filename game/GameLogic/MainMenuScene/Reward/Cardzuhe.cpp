@@ -5,6 +5,8 @@
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 namespace UI {
 

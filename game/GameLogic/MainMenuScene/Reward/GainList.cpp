@@ -1,6 +1,8 @@
 #include "game/GameLogic/MainMenuScene/Reward/GainList.h"
 
-#include "names/Tables.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/EquipDataBase.h"
+#include "names/tables/SpecialItemDataBase.h"
 
 #include <algorithm>
 #include <map>

@@ -1,6 +1,6 @@
 #include "names/CDKEY.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"

@@ -1,6 +1,6 @@
 #include "names/ContactCustomer.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/UILayer/Screen.h"
 
 namespace UI {

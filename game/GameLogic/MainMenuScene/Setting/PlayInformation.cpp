@@ -1,7 +1,7 @@
 #include "names/PlayInformation.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Profile.h"

@@ -1,6 +1,6 @@
 #include "names/ProposeAndBug.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/NotificationNode/LeavesGame.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/CursorTextField.h"

@@ -1,7 +1,7 @@
 #include "names/Setting.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/AudioManager.h"

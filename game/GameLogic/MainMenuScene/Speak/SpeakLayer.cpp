@@ -1,6 +1,6 @@
 #include "names/SpeakLayer.h"
 #include "game/DBManager/common/ChatPlist.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/messages/NoticeStrips.h"
 #include "game/GameLogic/motion/ClientSprite.h"

@@ -1,5 +1,5 @@
 #include "names/SystemMsg.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/messages/NoticeStrips.h"
 #include "game/UILayer/Screen.h"
 

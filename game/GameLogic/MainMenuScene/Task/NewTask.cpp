@@ -1,12 +1,14 @@
 #include "names/NewTask.h"
+#include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/TaskMessages.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/TaskNewDataBase.h"
 #include "names/texts/Task.h"
 
 namespace UI {

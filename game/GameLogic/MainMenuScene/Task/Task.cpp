@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/TaskMessages.h"
 #include "game/GameLogic/MainMenuScene/Task/LuckyDraw.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Ways.h"
@@ -11,6 +11,8 @@
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/Effect.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/CardBaseDataBase.h"
+#include "names/tables/TaskDataBase.h"
 #include "names/texts/Task.h"
 
 namespace Ids = Task;

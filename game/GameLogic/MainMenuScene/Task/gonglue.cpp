@@ -2,7 +2,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/Destinations.h"
 #include "game/UILayer/Screen.h"
-#include "names/Tables.h"
+#include "names/tables/GameGuideDataBase.h"
 #include "names/texts/Guide.h"
 #include "names/texts/Guidebook.h"
 #include "names/texts/Task.h"

@@ -1,7 +1,7 @@
 #include "names/UserInfo.h"
 #include "engine/actions/Action.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/motion/NumberShow.h"
@@ -9,7 +9,7 @@
 #include "game/GameLogic/motion/Wobble.h"
 #include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/Screen.h"
-#include "names/Tables.h"
+#include "names/tables/ClientSpriteDataBase.h"
 
 namespace UI {
 

@@ -1,13 +1,14 @@
 #include "names/Vip.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Vip/VipPrivileges.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/TakeButton.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/vipSystemDataBase.h"
 #include "names/texts/Vip.h"
 
 #include <cmath>

@@ -1,6 +1,7 @@
 #include "game/GameLogic/MainMenuScene/Vip/VipPrivileges.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "names/tables/vipSystemDataBase.h"
 #include "names/texts/Vip.h"
 
 namespace UI {

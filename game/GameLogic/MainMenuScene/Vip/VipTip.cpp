@@ -1,6 +1,7 @@
 #include "names/VipTip.h"
 #include "game/GameLogic/MainMenuScene/Vip/VipPrivileges.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/vipSystemDataBase.h"
 #include "names/texts/Vip.h"
 
 namespace UI {

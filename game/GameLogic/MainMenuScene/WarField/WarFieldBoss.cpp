@@ -1,8 +1,10 @@
 #include "names/WarFieldBoss.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/WarFieldMessages.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/attackbaseBase.h"
 #include "names/texts/War.h"
 
 namespace UI {

@@ -1,10 +1,12 @@
 #include "names/WarFieldHero.h"
+#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/WarFieldMessages.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/attackbaseBase.h"
 #include "names/texts/Hero.h"
 #include "names/texts/War.h"
 

@@ -1,6 +1,6 @@
 #include "names/WarFieldShop.h"
 #include "game/DBManager/interface/IActivityHandler.h"
-#include "game/DBManager/interface/Notifications.h"
+#include "game/DBManager/interface/WarFieldMessages.h"
 #include "game/GameLogic/gates/ShopPurchase.h"
 #include "game/GameLogic/icons/GoodRow.h"
 #include "game/GameLogic/motion/Countdown.h"

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/UILayer/Screen.h"
+#include "names/tables/attackbaseBase.h"
 #include "names/texts/Hold.h"
 #include "names/texts/More.h"
 #include "names/texts/Occupation.h"

@@ -9,6 +9,7 @@
 #include "game/base/ScreenPlace.h"
 #include "game/base/TimeText.h"
 #include "names/WarField.h"
+#include "names/tables/attackbaseBase.h"
 #include "names/texts/People.h"
 
 #include <algorithm>
