@@ -44,6 +44,7 @@ TEST(PropLinks, LeadToAnOpenBattle)
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
+// After two levels at once it speaks of each.
 TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
 {
     GameStage game;
@@ -56,7 +57,12 @@ TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
     game.open("Levelup");
     game.rest();
     const UI::LayerBase& layer = *game.layer("Levelup");
-    EXPECT_THAT(layer.getLabelById(Levelup::Level)->getContent(), testing::HasSubstr(std::to_string(level)));
+    const std::string& told = layer.getLabelById(Levelup::Level)->getContent();
+    EXPECT_THAT(told, testing::HasSubstr(std::to_string(level - 1)));
+    game.TestStage::tap({ 320, 100 });
+    game.rest();
+    ASSERT_TRUE(game.layer("Levelup"));
+    EXPECT_THAT(told, testing::HasSubstr(std::to_string(level)));
     EXPECT_FALSE(layer.getControllById(Levelup::Bag)->visible()); // as large as before
     EXPECT_TRUE(layer.getControllById(Levelup::Ready)->visible());
     game.TestStage::tap({ 320, 100 });

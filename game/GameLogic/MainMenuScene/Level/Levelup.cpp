@@ -29,35 +29,36 @@ private:
     {
         ModelLayerBase::onInstall();
         setBackColor({ 0, 0, 0 }, backdropOpacity);
-        AudioVarnInstance::shareInstance()->playCommonMusic(levelUpSound);
         showPulsing(getControllById(Levelup::Hint), true);
-        const DB::LevelUpInfo& info = players_->getLevelUpInfo();
-        const auto before = PlayerExpDataBase::find(static_cast<unsigned>(info.oriLevel));
-        const auto now = PlayerExpDataBase::find(static_cast<unsigned>(info.newLevel));
-        if (!before || !now)
+        level_ = static_cast<unsigned>(players_->getLevelUpInfo().oriLevel);
+        if (!showNextLevel())
             return destroyMyself();
+        runLevelUpAction();
+        screens().showNoviceWizardLayer(1, -1);
+    }
+
+    // Several levels may come at once, and each has its turn.
+    bool showNextLevel()
+    {
+        const auto before = PlayerExpDataBase::find(level_), now = PlayerExpDataBase::find(level_ + 1);
+        if (!before || !now)
+            return false;
+        ++level_;
+        const DB::LevelUpInfo& info = players_->getLevelUpInfo();
         setLabelString(Levelup::Level, DB::text(Texts::LevelReached, now.level()));
         showGrowth(Levelup::Bag, Levelup::OldBag, Levelup::NewBag, info.oriBpCount, info.newBpCount);
         showGrowth(Levelup::Friends, Levelup::OldFriends, Levelup::NewFriends, before.friendLimit(),
             now.friendLimit());
-        const std::string news = newsOf(before.level() + 1, now.level());
-        showCtrlById(Levelup::Unlocked, !news.empty());
-        setLabelString(Levelup::Unlock, news);
-        runLevelUpAction();
+        showCtrlById(Levelup::Unlocked, now.unlockTextId() != 0);
+        setLabelString(Levelup::Unlock, DB::text(now.unlockTextId()));
+        KsControllBase* light = getControllById(Levelup::Light);
+        light->stopActions();
+        light->setScale(0.5f);
+        light->run(engine::backInOut(engine::scaleTo(1.5f, 2)));
+        AudioVarnInstance::shareInstance()->playCommonMusic(levelUpSound);
+        isReady_ = false;
         delayToCallFun(1, { this, [this] { isReady_ = true; } });
-        screens().showNoviceWizardLayer(1, -1);
-    }
-
-    // Several levels may come at once, and each has opened something.
-    static std::string newsOf(unsigned first, unsigned last)
-    {
-        std::string news;
-        for (unsigned level = first, told = 0; level <= last; ++level)
-            if (const unsigned text = PlayerExpDataBase::find(level).unlockTextId(); text != told) {
-                news += (news.empty() ? "" : "\n") + DB::text(text);
-                told = text;
-            }
-        return news;
+        return true;
     }
 
     // What stayed as it was is not worth a row.
@@ -78,9 +79,6 @@ private:
             slideDown(*getControllById(id));
         constexpr int firstPanel = 2, lastPanel = 5;
         slideInPanels(*this, firstPanel, lastPanel);
-        KsControllBase* light = getControllById(Levelup::Light);
-        light->setScale(0.5f);
-        light->run(engine::backInOut(engine::scaleTo(1.5f, 2)));
         auto* bar = dynamic_cast<KsProgressTimer*>(getControllById(Levelup::Bar));
         bar->setPercentage(0);
         bar->runProgressAction(
@@ -104,7 +102,8 @@ private:
     // Only what the player has seen is old news: the next fight may have come in between.
     void close() override
     {
-        if (!isReady_)
+        const bool isLast = static_cast<int>(level_) >= players_->getLevelUpInfo().newLevel;
+        if (!isReady_ || (!isLast && showNextLevel()))
             return;
         ModelLayerBase::close();
         players_->clearLevelUpInfo();
@@ -123,6 +122,7 @@ private:
     }
 
     DB::IPlayerInfoHandler* const players_ = DB::handler<DB::IPlayerInfoHandler>();
+    unsigned level_ = 0; // that it speaks of
     bool isReady_ = false; // before this, the taps of the fight would close it
 };
 
