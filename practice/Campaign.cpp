@@ -80,13 +80,27 @@ const Json::Value& rowOf(const World& world, const Json::Value& battle)
     return world.tables.find("DuplicationBattleData", { { "battleId", battle.asInt64() } });
 }
 
-// What opens with a battle waits for one of the normal campaign.
-void setStars(const World& world, Player& player, const Json::Value& battle, std::int64_t stars)
+// The last battle of the normal campaign before which none is missing: a later act may open first, by his level.
+Json::Value farthestInARow(const World& world, const Player& player)
 {
     constexpr int normal = 1;
+    Json::Value farthest = 0;
+    for (const Json::Value& storyline : world.lists["storylines"])
+        if (storyline["difficulty"].asInt() == normal)
+            for (const Json::Value& chapter : storyline["chapters"])
+                for (const Json::Value& battle : battlesOf(world, chapter)) {
+                    if (!isWon(player, battle))
+                        return farthest;
+                    farthest = battle;
+                }
+    return farthest;
+}
+
+// What opens with a battle waits until this number is as high as his.
+void setStars(const World& world, Player& player, const Json::Value& battle, std::int64_t stars)
+{
     player[battlePath(battle) + ".stars"] = stars;
-    if (rowOf(world, battle)["difficulty"].asInt() == normal)
-        player["info.maxBattleId"] = std::max(player.number("info.maxBattleId"), battle.asInt64());
+    player["info.maxBattleId"] = farthestInARow(world, player);
 }
 
 std::int64_t starsOf(const World& world, const Player& player, const Json::Value& chapter)
