@@ -245,11 +245,11 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => refused 5
             activity.teambattle_choose {"team": 2}
                 => team2num 23
-            activity.teambattle_defence {"fort_id": 6}
+            activity.teambattle_defence {"fort_id": 10}
             set info.gold 0
             set war.standsSince 1
             activity.teambattle_enter
-                => me.info.gold 3456
+                => me.info.gold 5760
             set war.exploit 100
             activity.teambattle_rank {"team": 2}
                 => heroN 3
@@ -280,6 +280,7 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             as captain
             activity.teambattle_choose {"team": 1}
             set war.bossLife 1
+            set war.points[4].team 1
             activity.teambattle_getFighter {"fort_id": 14}
             set fight.isLost false
             activity.teambattle_fightStart {"battleId": "1"}

@@ -274,7 +274,7 @@ void PracticeRequests::askActivities()
         [](Activities& activities) { activities.requestAbyssMopUp(2); },
         [](Activities& activities) { activities.requestWarFieldInfo(); },
         [](Activities& activities) { activities.requestChooseTeam(1); },
-        [](Activities& activities) { activities.requestWarFieldDefend(5); },
+        [](Activities& activities) { activities.requestWarFieldDefend(9); },
         [](Activities& activities) { activities.requestWarFieldFighterExploit(); },
         [](Activities& activities) { activities.requestWarFieldKickout(); },
         [](Activities& activities) { activities.requestWarFieldFighterOpinion(3); },
