@@ -71,13 +71,20 @@ void take(Player& player, const Piece& piece)
         putInBag(player, piece.row, -1);
 }
 
-Code wear(Player& player, const Json::Value& ask)
+bool canWear(const Request& request, const Piece& piece)
 {
+    return request.world.tables.find("EquipData", piece.row)["needLevel"].asInt64()
+        <= request.player.number("info.level");
+}
+
+Code wear(Request& request, const Json::Value& ask)
+{
+    Player& player = request.player;
     const Piece piece(ask["equipId"]);
     const unsigned place = ask["place"].asUInt(), slot = ask["below"].asUInt();
     if (!has(player, piece))
         return NoSuchThing;
-    if (place < 1 || place > 5 || slot < 1 || slot > player.number("equipSlots"))
+    if (place < 1 || place > 5 || slot < 1 || slot > player.number("equipSlots") || !canWear(request, piece))
         return NotPossible;
     const auto before = static_cast<unsigned>(player.number(wornPath(place, slot) + ".equipId"));
     take(player, piece);
@@ -90,7 +97,7 @@ Code wear(Player& player, const Json::Value& ask)
 Code wearSeveral(Request& request)
 {
     for (const Json::Value& ask : request.ask)
-        if (const Code code = wear(request.player, ask); code != Done)
+        if (const Code code = wear(request, ask); code != Done)
             return code;
     return Done;
 }
@@ -111,6 +118,8 @@ Code exchange(Request& request)
     const Piece worn(request.ask["firstEquipId"]), other(request.ask["secondEquipId"]);
     if (!worn.isWorn() || !has(request.player, worn) || !has(request.player, other))
         return NoSuchThing;
+    if (!canWear(request, other))
+        return NotPossible;
     take(request.player, other);
     putOn(request.player, other.row, worn.place, worn.slot);
     if (other.isWorn())
@@ -253,7 +262,7 @@ Code buySlot(Request& request)
 
 void addEquipment(Actions& actions)
 {
-    actions["equip.takeonEquip"] = [](Request& request) { return wear(request.player, request.ask); };
+    actions["equip.takeonEquip"] = [](Request& request) { return wear(request, request.ask); };
     actions["equip.takeonEquip_multi"] = wearSeveral;
     actions["equip.undoEquip"] = undress;
     actions["equip.changeEquip"] = exchange;

@@ -24,7 +24,7 @@ enum Price {
     SkillPrice = 28,
 };
 
-constexpr unsigned mostStars = 7, highestQuality = 5;
+constexpr unsigned mostStars = 7;
 constexpr unsigned nextGrade = 1000; // from a card's row to that of the same hero one grade higher
 
 const Json::Value& rowOf(const Request& request, const Json::Value& card)
@@ -94,17 +94,32 @@ Code upgrade(Request& request)
     return Done;
 }
 
-// Five cards lift another one of their kind to the next grade.
+// Whether the card for a slot is of the kind and the level that it asks for.
+bool fillsSlot(Request& request, unsigned slot, unsigned baseId, unsigned level = 0)
+{
+    const Json::Value* const material = request.player.card(request.ask["autoId" + std::to_string(slot + 1)]);
+    return baseId == 0
+        || (material && (*material)["id"].asUInt() == baseId && (*material)["level"].asUInt() >= level);
+}
+
+// Five cards of a hero lift another one of his to the next grade; the higher ones ask for a level.
 Code advance(Request& request)
 {
-    constexpr unsigned needed = 5;
+    constexpr unsigned slots = 5, levelsOfGrade = 20;
     Json::Value* const card = request.player.card(request.ask["autoId1"]);
     const Json::Value materials = materialsOf(request);
-    if (!card || materials.size() != needed || !areUsable(request, materials))
+    if (!card || materials.size() != slots || !areUsable(request, materials))
         return NotPossible;
-    const unsigned quality = rowOf(request, *card)["quality"].asUInt();
-    if (quality >= highestQuality)
+    const Json::Value& row = rowOf(request, *card);
+    const unsigned quality = row["quality"].asUInt();
+    const Json::Value& needs = request.world.tables.find("CardAdvanceData", quality);
+    if (needs.isNull() || (quality > 1 && (*card)["level"].asUInt() < quality * levelsOfGrade))
         return NotPossible;
+    for (unsigned slot = 1; slot <= slots; ++slot) {
+        const unsigned grade = needs["materialGrade." + std::to_string(slot)].asUInt();
+        if (!fillsSlot(request, slot, row["heroId"].asUInt() + (grade - 1) * nextGrade))
+            return NotPossible;
+    }
     if (!request.player.pay(request.world.price(AdvancePrice, quality)))
         return TooLittleGold;
     (*card)["id"] = (*card)["id"].asUInt() + nextGrade;
@@ -123,14 +138,10 @@ bool canBeReborn(Request& request, const Json::Value& card)
     if (needs.isNull() || rebirths >= quality["maxStage"].asUInt()
         || (rebirths > 0 && card["level"].asUInt() < (rebirths + 1) * levelsOfRebirth))
         return false;
-    for (int slot = 1; slot <= 6; ++slot) {
+    for (unsigned slot = 1; slot <= 6; ++slot) {
         const std::string number = std::to_string(slot);
-        const unsigned needed = needs["getBaseIDByIndex." + number].asUInt();
-        const Json::Value* const material =
-            request.player.card(request.ask["autoId" + std::to_string(slot + 1)]);
-        if (needed != 0
-            && (!material || (*material)["id"].asUInt() != needed
-                || (*material)["level"].asUInt() < needs["getLevelLimitByIndex." + number].asUInt()))
+        if (!fillsSlot(request, slot, needs["getBaseIDByIndex." + number].asUInt(),
+                needs["getLevelLimitByIndex." + number].asUInt()))
             return false;
     }
     return true;

@@ -125,6 +125,7 @@ TEST_F(PracticeRules, GiveEachWhoPlaysHisOwnPlaceInTheArena)
 TEST_F(PracticeRules, BelieveNobodyUnchecked)
 {
     logIn("captain");
+    state("bag.1111021") = state("bag.1111031") = 1;
     EXPECT_EQ(refusal("arena.getFighter", R"({"defenser": 9002, "revenge": 0})"), practice::Done);
     EXPECT_EQ(refusal("arena.start"), practice::Done);
     const struct {
@@ -138,6 +139,16 @@ TEST_F(PracticeRules, BelieveNobodyUnchecked)
         { "fight.resultCalc", R"({"battleId": "1"})", practice::NotPossible },
         { "escort.holdCalc", R"({"userId": 1, "battleId": "1"})", practice::NotPossible },
         { "arena.resultCalc", R"({"battleId": "1"})", practice::Done },
+        { "card.advance", // with a card of another hero
+            R"({"autoId1": 4, "autoId2": 7, "autoId3": 8, "autoId4": 9, "autoId5": 10, "autoId6": 6})",
+            practice::NotPossible },
+        { "card.advance",
+            R"({"autoId1": 4, "autoId2": 7, "autoId3": 8, "autoId4": 9, "autoId5": 10, "autoId6": 13})",
+            practice::Done },
+        { "equip.takeonEquip", R"({"equipId": "1111031_0_0", "place": 1, "below": 1, "option": 0})",
+            practice::NotPossible }, // from level 30 on
+        { "equip.takeonEquip", R"({"equipId": "1111021_0_0", "place": 1, "below": 1, "option": 0})",
+            practice::Done },
     };
     for (const auto& [route, body, code] : cases)
         EXPECT_EQ(refusal(route, body), code) << route;
