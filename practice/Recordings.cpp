@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <random>
 #include <set>
 
 namespace practice {
@@ -15,6 +16,8 @@ constexpr const char *defeat = "defeat", *comeback = "comeback", *sacrifice = "s
 constexpr unsigned columns = 3;
 constexpr int move = 1; // the style of a step that strikes nobody
 constexpr int thousandths = 1000;
+constexpr unsigned plainStrike = 1000001;
+constexpr std::int64_t mostSucked = 32767; // on the wire
 
 // Where charms lie between the two sides, by the column of the card that steps on them.
 unsigned cellBefore(unsigned place)
@@ -30,11 +33,10 @@ public:
     using Fighter = std::pair<bool, unsigned>;
     struct Standing {
         Json::Value skill, values;
+        std::int64_t exposed = 0; // each blow does so much more to him
+        bool isStunned = false;
     };
     using Fighters = std::map<Fighter, Standing>;
-    struct Blow {
-        std::int64_t plain = 0, critical = 0;
-    };
 
     Playback(const Recordings::Setting& setting, Fighters fighters, const Json::Value& charms,
         const Json::Value& aids)
@@ -44,6 +46,7 @@ public:
         , aids_(aids)
         , loot_(setting.loot)
         , living_(std::move(fighters))
+        , luck_(setting.number + 1)
     {
     }
 
@@ -53,7 +56,7 @@ public:
         Json::Value steps(Json::arrayValue);
         for (const Json::Value& each : list) {
             const Json::Value recorded = placed(each);
-            if (!isStanding(recorded))
+            if (!isStanding(recorded) || isIdle(recorded))
                 continue;
             if (!recorded["attack"].empty() && aidOf(recorded) && aided_.insert(fighter(recorded)).second)
                 help(recorded, steps);
@@ -67,6 +70,15 @@ public:
     }
 
 private:
+    enum Effect { Heals = 2, Rouses = 5, Exposes, Drains, IsCritical = 9, Stuns = 11 };
+    struct Blow {
+        Json::Value skill; // null when he strikes without one
+        std::int64_t plain = 0, critical = 0;
+        unsigned reach = 1; // how many others it strikes at once
+
+        bool does(Effect effect) const { return skill["effectType"] == effect; }
+    };
+
     static Fighter fighter(const Json::Value& card)
     {
         return { card["myCard"].asInt() > 0, card["cardIndex"].asUInt() };
@@ -81,6 +93,14 @@ private:
 
     unsigned place(unsigned index) const { return cards_[index % cards_.size()].place; }
     bool isStanding(const Json::Value& card) const { return living_.contains(fighter(card)); }
+
+    // Who is stunned does nothing more, unless the recording lives on it.
+    bool isIdle(const Json::Value& recorded) const
+    {
+        return living_.at(fighter(recorded)).isStunned
+            && std::ranges::none_of(
+                recorded["attack"], [](const Json::Value& hit) { return hit["dead"].asBool(); });
+    }
 
     void fall(const Json::Value& card)
     {
@@ -100,7 +120,7 @@ private:
 
     static void scale(Json::Value& record, std::int64_t whole)
     {
-        for (const char* name : { "damage", "recover", "suckBlood" })
+        for (const char* name : { "damage", "recover" })
             if (const std::int64_t part = record.get(name, 0).asInt64(); part != 0)
                 record[name] = Json::Int64(std::max<std::int64_t>(1, whole * part / thousandths));
     }
@@ -113,36 +133,39 @@ private:
         return aids_.isMember(group) ? &aids_[group] : nullptr;
     }
 
-    // Who can only help strikes without a skill.
-    Json::Value strikeOf(const Json::Value& caster) const
-    {
-        constexpr unsigned plainStrike = 1000001;
-        const Json::Value& skill = living_.at(fighter(caster)).skill["id"];
-        return skill.isNull() || aidOf(caster) ? plainStrike : skill;
-    }
-
     std::int64_t lifeOf(const Json::Value& card) const
     {
         return living_.at(fighter(card)).values["hp"].asInt64();
     }
-    Blow blowOf(const Json::Value& caster) const
+    // Who can only help strikes without a skill; so do others when theirs fails.
+    bool works(const Json::Value& skill, const Json::Value& step)
     {
-        const auto& [skill, values] = living_.at(fighter(caster));
-        const std::int64_t plain =
-            skill.isNull() || aidOf(caster) ? values["phy_attack"].asInt64() : effectOf(skill, values);
-        return { plain, plain * 3 / 2 + values["hard_dmg_value"].asInt64() };
+        constexpr unsigned certain = 10000;
+        return !skill.isNull() && step["battleStyle"] != move && !aidOf(step)
+            && (step["sing"] == 1 || luck_() % certain < skill["chance"].asUInt());
+    }
+    Blow blowOf(const Json::Value& step)
+    {
+        const Standing& caster = living_.at(fighter(step));
+        if (!works(caster.skill, step)) {
+            const std::int64_t attack = caster.values["phy_attack"].asInt64();
+            return { {}, attack, criticalOf(attack, caster.values) };
+        }
+        const std::int64_t force = effectOf(caster.skill, caster.values);
+        const bool isCritical = caster.skill["effectType"] == IsCritical; // its page says by how much
+        return { caster.skill, force, isCritical ? force : criticalOf(force, caster.values),
+            reachOf(caster.skill) };
+    }
+    static std::int64_t criticalOf(std::int64_t force, const Json::Value& values)
+    {
+        return force * 3 / 2 + values["hard_dmg_value"].asInt64();
     }
 
-    // How many others it reaches at once.
-    unsigned reachOf(const Json::Value& caster) const
-    {
-        return std::max(1u, living_.at(fighter(caster)).skill["param"].asUInt());
-    }
+    static unsigned reachOf(const Json::Value& skill) { return std::max(1u, skill["param"].asUInt()); }
 
     // A skill that strikes nobody comes before its hero's first blow.
     void help(const Json::Value& caster, Json::Value& steps)
     {
-        enum Effect { Heals = 2, Rouses = 5 };
         const Json::Value skill = living_.at(fighter(caster)).skill;
         const Json::Value& aid = *aidOf(caster);
         const bool isForMine = fighter(caster).first == aid["friends"].asBool();
@@ -151,7 +174,7 @@ private:
         step["skillId"] = skill["id"];
         step["sing"] = 0;
         for (auto& [fighter, standing] : living_) {
-            if (fighter.first != isForMine || step["attack"].size() == reachOf(caster))
+            if (fighter.first != isForMine || step["attack"].size() == reachOf(skill))
                 continue;
             const Json::Value card = cardOf(fighter);
             Json::Value& target = step["attack"].append(card);
@@ -165,6 +188,8 @@ private:
                 recoveries.append(recovery(card, effect));
             if (skill["effectType"] == Rouses)
                 standing.values["phy_attack"] = standing.values["phy_attack"].asInt64() + effect;
+            if (skill["effectType"] == Exposes)
+                standing.exposed += effect;
         }
         steps.append(step);
         for (const Json::Value& each : recoveries)
@@ -197,13 +222,13 @@ private:
     std::int64_t forceOf(const Json::Value& hit, const Blow& blow) const
     {
         if (hit["myCard"].asInt() == 0)
-            return hit["hit"].asInt() == 0 ? blow.plain : blow.critical;
+            return (hit["hit"].asInt() == 0 ? blow.plain : blow.critical) + living_.at(fighter(hit)).exposed;
         const std::int64_t life = lifeOf(hit);
         return hit["dead"].asBool() ? life : static_cast<std::int64_t>(static_cast<double>(life) * danger_);
     }
 
     // A hit names its target; the rest goes without saying, also that it is a whole blow.
-    Json::Value hits(const Json::Value& list, bool isMine, unsigned most, const Blow& blow)
+    Json::Value hits(const Json::Value& list, bool isMine, const Blow& blow)
     {
         Json::Value hits(Json::arrayValue);
         for (const Json::Value& each : list) {
@@ -215,10 +240,12 @@ private:
             hit = placed(merged(hit, each));
             if (!isStanding(hit))
                 continue;
-            if (hits.size() == most) {
+            if (hits.size() == blow.reach) {
                 beyondReach_.append(each);
                 continue;
             }
+            if (blow.does(IsCritical))
+                hit["hit"] = 1;
             scale(hit, forceOf(hit, blow));
             fall(hit);
             if (!hit["myCard"].asBool() && hit["dead"].asBool() && !loot_.isNull())
@@ -228,20 +255,34 @@ private:
         return hits;
     }
 
+    // Those who still stand after the blow.
+    void stun(Json::Value& step)
+    {
+        constexpr unsigned stunned = 2000601;
+        for (const Json::Value& hit : step["attack"])
+            if (!hit["dead"].asBool()) {
+                living_.at(fighter(hit)).isStunned = true;
+                step["buffAdd"].append(cardOf(fighter(hit)))["buffId"] = stunned;
+            }
+    }
+
     Json::Value step(const Json::Value& recorded)
     {
         Json::Value step = placed(recorded);
         const bool isMine = step["myCard"].asInt() > 0;
-        unsigned most = recorded["attack"].size(); // a trap strikes them all
-        if (step["battleStyle"] != move) {
-            step["skillId"] = strikeOf(step);
-            most = aidOf(step) ? 1 : reachOf(step);
-        }
-        const Blow blow = blowOf(step);
+        Blow blow = blowOf(step);
+        if (step["battleStyle"] == move)
+            blow.reach = recorded["attack"].size(); // a trap strikes them all
+        else
+            step["skillId"] = blow.skill.isNull() ? plainStrike : blow.skill["id"].asUInt();
         scale(step, isMine ? lifeOf(step) : blow.plain);
         fall(step);
         if (step.isMember("attack"))
-            step["attack"] = hits(step["attack"], isMine, most, blow);
+            step["attack"] = hits(step["attack"], isMine, blow);
+        if (isMine && step["sing"] != 1 && blow.does(Drains))
+            step["suckBlood"] = Json::Int64(std::min<std::int64_t>(blow.plain, mostSucked)); // from each
+        if (isMine && step["sing"] != 1 && blow.does(Stuns))
+            stun(step);
         for (const char* buffs : { "buffAdd", "buffDel", "buffAdd2", "buffDel2" })
             for (Json::Value& buff : step[buffs])
                 buff = placed(buff);
@@ -266,6 +307,7 @@ private:
     const Json::Value &charms_, &aids_;
     Json::Value loot_; // until somebody has left it behind
     Fighters living_;
+    std::minstd_rand luck_; // the same in the same fight
     std::set<Fighter> aided_;
     Json::Value beyondReach_ = Json::arrayValue; // hits that wait for the next blow
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <set>
 
 // What players do in the fighting features, and what they hear next.
@@ -179,10 +180,10 @@ TEST_F(PracticeFights, ACampSellsEachThingOnce)
 // Whatever the recording: who can only help does that first, and strikes without a skill.
 TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
 {
-    constexpr unsigned strike = 1000001, flood = 1000401, healing = 1000901, halberd = 1000301;
+    constexpr unsigned strike = 1000001, flood = 1000401, healing = 1000901, drain = 1001601, certain = 10000;
     const practice::World& world = game.world();
     practice::Recordings::Setting setting;
-    setting.cards = { { 0, flood }, { 2, healing }, { 4, halberd } };
+    setting.cards = { { 0, flood }, { 2, healing }, { 4, drain } };
     setting.cast = world.ids["rivals"];
     std::set<std::string> seen;
     for (setting.number = 0; setting.number < 12; ++setting.number) {
@@ -206,7 +207,9 @@ TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
             if (step["battleStyle"] == 2) {
                 const unsigned own = skills.at({ isMine, place });
                 seen.insert(step["skillId"].asString());
-                EXPECT_EQ(skill == strike ? healing : skill, own) << "in fight " << setting.number;
+                const bool isFree =
+                    own == healing || world.tables.find("SkillData", own)["chance"].asUInt() < certain;
+                EXPECT_EQ(skill, skill == strike && isFree ? strike : own) << "in fight " << setting.number;
                 EXPECT_TRUE(skill != healing || helped.insert(place).second) << "healed twice";
                 EXPECT_LE(step["attack"].size(), world.tables.find("SkillData", skill)["param"].asUInt());
             }
@@ -216,6 +219,31 @@ TEST_F(PracticeFights, EveryCardCastsTheSkillOfItsOwnHero)
     EXPECT_THAT(seen,
         testing::IsSupersetOf(
             { "buffAdd", "buffDel", "union", "gank", "id", "recover", "suckBlood", "1000901" }));
+}
+
+TEST_F(PracticeFights, ASkillWorksAsOftenAsItsPageSays)
+{
+    constexpr unsigned arrow = 1000601, fights = 1000, attack = 1000;
+    const practice::World& world = game.world();
+    const Json::Value& skill = world.tables.find("SkillData", arrow);
+    Json::Value hero;
+    hero["phy_attack"] = attack;
+    practice::Recordings::Setting setting;
+    setting.cards = { { 0, arrow, hero } };
+    setting.cast = world.ids["rivals"];
+    unsigned blows = 0, shots = 0;
+    for (setting.number = 0; setting.number < fights; ++setting.number)
+        practice::followCards(world.recordings.rounds(setting), [&](const Json::Value& step) {
+            if (step["battleStyle"] != 2 || !step["myCard"].asBool() || step["sing"] == 1)
+                return;
+            ++blows;
+            if (step["skillId"] != arrow)
+                return;
+            ++shots;
+            EXPECT_EQ(step["attack"][0]["hit"], 1);
+            EXPECT_EQ(step["attack"][0]["damage"].asUInt(), std::lround(attack * skill["rate"].asDouble()));
+        });
+    EXPECT_NEAR(static_cast<double>(shots) / blows, skill["chance"].asDouble() / 10000, 0.03);
 }
 
 // In his power and in the blows of a fight: each case is a way to spend gold, cards or stones on the captain.
