@@ -273,8 +273,10 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     game.TestStage::tap({ 320, 480 });
     ASSERT_TRUE(play("ConsortiaDragonCity"));
     ASSERT_TRUE(game.layer("Levelup"));
-    game.TestStage::tap({ 320, 100 });
-    game.rest();
+    for (int level = 0; level < 2; ++level) { // the box speaks of each
+        game.TestStage::tap({ 320, 100 });
+        game.rest();
+    }
 
     // He is slain.
     ASSERT_TRUE(isShown(ConsortiaDragonCity::Over));
