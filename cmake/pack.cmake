@@ -15,7 +15,7 @@ set(pack_folders ${CMAKE_SOURCE_DIR}/data ${GAME_DATA} ${NAMES})
 file(GLOB_RECURSE named CONFIGURE_DEPENDS
   ${CMAKE_SOURCE_DIR}/data/screens/*.screen ${CMAKE_SOURCE_DIR}/data/screens/parts/* ${CMAKE_SOURCE_DIR}/data/screens/pages.txt
   ${CMAKE_SOURCE_DIR}/data/tables/* ${CMAKE_SOURCE_DIR}/data/texts.tsv)
-set(headers ${NAMES}/Tables.h ${NAMES}/VarnUI.h ${NAMES}/PageTable.h)
+set(headers ${NAMES}/Tables.h ${NAMES}/TableInfos.h ${NAMES}/VarnUI.h ${NAMES}/PageTable.h)
 # One for the first word of the texts' names.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS data/texts.tsv)
 file(READ ${CMAKE_SOURCE_DIR}/data/texts.tsv texts)
@@ -23,6 +23,13 @@ string(REGEX MATCHALL "\n[0-9]+\t[A-Z][a-z]*" texts "${texts}")
 foreach(text ${texts})
   string(REGEX REPLACE ".*\t" "" word "${text}")
   list(APPEND headers ${NAMES}/texts/${word}.h)
+endforeach()
+# One for each kind of row: "table 16 EquipData EquipDataBase 118 key id".
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS data/tables/schema.txt)
+file(STRINGS data/tables/schema.txt rows REGEX "^table .* key ")
+foreach(row ${rows})
+  string(REGEX REPLACE "^table [0-9]+ [^ ]+ ([^ ]+) .*" "${NAMES}/tables/\\1.h" header "${row}")
+  list(APPEND headers ${header})
 endforeach()
 foreach(source ${named})
   if(source MATCHES "/([^/]+)\\.screen$")
