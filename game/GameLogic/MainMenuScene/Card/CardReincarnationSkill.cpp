@@ -143,7 +143,7 @@ class CardRebornSkillLayer : public UILayerBase {
         }
         const auto index = static_cast<unsigned>(indexOf(CardReincarnationSkill::Explain, id));
         if (const SkillDataBase skill = card()->getRebornSkill(index))
-            explain(DB::text(skill.nameId()), effectOf(skill));
+            explain(DB::text(skill.nameId()), DB::text(Texts::RebornSkillLends, effectOf(skill)));
     }
 
     void explain(const std::string& title, const std::string& text)
