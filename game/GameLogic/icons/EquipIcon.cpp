@@ -267,7 +267,8 @@ void loadExclusiveHeroes(const DB::BagEquip& equip, UI::KsMultiLabel* label)
                               unsigned heroId) { return wearer && wearer->getResData().heroId() == heroId; };
     const std::string heroes = CardIcon::heroNames(row.cards(), isWearer, "#00FF00", "#888888");
     label->setVisible(!heroes.empty());
-    label->setString(DB::text(Texts::ExclusiveHeroes, heroes));
+    label->setString(DB::text(Texts::ExclusiveHeroes, heroes) + ' '
+        + DB::BagEquip::getAttrDesc(equip.getResData(), true)); // what they get instead
 }
 
 } // namespace EquipIcon
