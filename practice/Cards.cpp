@@ -122,7 +122,10 @@ Code bind(Request& request, bool isBound)
             const Json::Value* const other = request.player.card(autoId);
             return other && (*other)["rebirthIndex"].asInt() == slot;
         });
-        if (!isSpare(*material) || isTaken || slot < 1 || slot > (*main)["changes"].asInt())
+        // Every third rebirth opens the places to the next quality.
+        const int changes = (*main)["changes"].asInt(),
+                  quality = cardRow(request.world.tables, (*material)["id"])["quality"].asInt();
+        if (!isSpare(*material) || isTaken || slot < 1 || slot > changes || quality > changes / 3 + 1)
             return NotPossible;
         cards.append(request.ask["materialAutoId"]);
     }

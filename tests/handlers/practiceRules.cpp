@@ -126,6 +126,7 @@ TEST_F(PracticeRules, BelieveNobodyUnchecked)
 {
     logIn("captain");
     state("bag.1111021") = state("bag.1111031") = 1;
+    state("cards.6.id") = 1001028;
     EXPECT_EQ(refusal("arena.getFighter", R"({"defenser": 9002, "revenge": 0})"), practice::Done);
     EXPECT_EQ(refusal("arena.start"), practice::Done);
     const struct {
@@ -145,6 +146,8 @@ TEST_F(PracticeRules, BelieveNobodyUnchecked)
         { "card.advance",
             R"({"autoId1": 4, "autoId2": 7, "autoId3": 8, "autoId4": 9, "autoId5": 10, "autoId6": 13})",
             practice::Done },
+        { "card.rebirth", // from the third rebirth on
+            R"({"mainCardAutoId": 1, "materialAutoId": 6, "rebirthIndex": 1})", practice::NotPossible },
         { "equip.takeonEquip", R"({"equipId": "1111031_0_0", "place": 1, "below": 1, "option": 0})",
             practice::NotPossible }, // from level 30 on
         { "equip.takeonEquip", R"({"equipId": "1111021_0_0", "place": 1, "below": 1, "option": 0})",
