@@ -352,7 +352,7 @@ void Walker::hearLateAnswer()
 // All has come: no button has a reason to wait any more, and the game knows what the server knows.
 void Walker::waitForServer()
 {
-    silence_ = 0;
+    silence_ = network.delay = 0;
     rest();
     rest(); // what the answers made it ask
     const Json::Value& player = network.session.player->state;
@@ -742,6 +742,12 @@ void Walker::noteRequests(bool byHand)
     notePayments();
 }
 
+// A chest hides its buttons until it has answered. Whoever opens one more after leaving it gets what lies in both.
+static bool isChest(const std::string& route)
+{
+    return route == "mall.openOneChest" || route == "mall.openTenChest";
+}
+
 // Each request is paid for once, at a price that he has read, and none while he waits for the same.
 void Walker::notePayments()
 {
@@ -755,7 +761,7 @@ void Walker::notePayments()
             surprises_.insert(route + " takes gold that he was not told of: " + std::to_string(price));
         for (std::size_t i = 0; i < paid_; ++i)
             if (const std::size_t earlier = network.payments[i].request;
-                earlier != request && isSame(earlier, request) && isAwaited(earlier))
+                earlier != request && isSame(earlier, request) && isAwaited(earlier) && !isChest(route))
                 surprises_.insert("he pays again for " + route);
     }
 }

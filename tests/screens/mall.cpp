@@ -337,6 +337,7 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
     const unsigned before = gold();
     tap("MysteriousShop", MysteriousShop::Refresh);
     game.screens.answer(UI::BoxYes);
+    EXPECT_FALSE(control(MysteriousShop::Buy)->getCtrlIsEnable()) << "for the server another good lies there";
     UI::LayerBase::showLayer("ArenaShopEquip", UI::ShopForGold, 0);
     game.step();
     game.rest();

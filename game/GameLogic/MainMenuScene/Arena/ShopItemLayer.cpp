@@ -19,11 +19,18 @@ static DB::WarFieldShopInfo warGood(int place)
         static_cast<unsigned short>(place % placesOfWarShop));
 }
 
-static unsigned mysteriousPrice(int place)
+// Nothing for the arena's goods, which don't change.
+ShopItemLayer::Offer ShopItemLayer::offer() const
 {
+    if (shop_ == ShopForMerit) {
+        const DB::WarFieldShopInfo good = warGood(place_);
+        return { good.id, good.needExploit };
+    }
     const auto& goods = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().goods;
-    return place >= 0 && place < static_cast<int>(goods.size()) ? goods[static_cast<std::size_t>(place)].price
-                                                                : 0;
+    if (shop_ != ShopForGold || place_ < 0 || place_ >= static_cast<int>(goods.size()))
+        return {};
+    const DB::EquipInfoData& good = goods[static_cast<std::size_t>(place_)];
+    return { good.id, good.price };
 }
 
 void ShopItemLayer::onLayerShow(engine::Object* shop, engine::Object* place)
@@ -35,10 +42,9 @@ void ShopItemLayer::onLayerShow(engine::Object* shop, engine::Object* place)
     showCtrlById(ids_.gold, shop_ == ShopForGold);
     showCtrlById(ids_.merit, shop_ == ShopForMerit);
     showCtrlById(ids_.honour, shop_ != ShopForGold && shop_ != ShopForMerit);
-    if (shop_ == ShopForGold)
-        setLabelString(ids_.price, mysteriousPrice(place_));
-    else if (shop_ == ShopForMerit)
-        setLabelString(ids_.price, warGood(place_).needExploit);
+    shown_ = offer();
+    if (shop_ == ShopForGold || shop_ == ShopForMerit)
+        setLabelString(ids_.price, shown_.price);
     else
         showArenaOffer();
 }
@@ -96,8 +102,8 @@ void ShopItemLayer::buyInWar()
 
 bool ShopItemLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    // Fresh goods lie in the places of the old ones.
-    if (msg->id == DB::ShopGoodBought || msg->id == DB::ShopGoodsRefreshed)
+    // Fresh goods lie in the places of the old ones, and are bought by their places.
+    if (msg->id == DB::ShopGoodBought || offer() != shown_)
         close();
     else if (msg->id == DB::ArenaItemBought && arenaGood())
         setLabelString(ids_.price, arena_->onGetItemPrice(*arenaGood()));

@@ -180,6 +180,8 @@ class InformationLayer : public UILayerBase {
             return;
         case Information::Read:
         case Information::Open:
+            if (row == chosenRow_ && isLocked(Information::Delete))
+                return; // it is on its way out
             if (const DB::MailData* mail = letter(row)) {
                 chosenRow_ = row;
                 mails_->setCurViewMail(DB::ReceivedMails, mail->id);
@@ -207,13 +209,13 @@ class InformationLayer : public UILayerBase {
 
     void deleteLetter(const DB::MailData& mail)
     {
-        const auto remove = [mails = mails_, id = mail.id] {
-            mails->requestDeleteMail(DB::ReceivedMails, { id });
+        const auto remove = [this, id = mail.id] {
+            mails_->requestDeleteMail(DB::ReceivedMails, { id });
+            lockUntil(Information::Delete, { DB::MailDeleted });
         };
         if (mail.CanGetAppend())
             return ask(DB::text(Texts::MailDeleteAsk), remove);
         remove();
-        lockUntil(Information::Delete, { DB::MailDeleted });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

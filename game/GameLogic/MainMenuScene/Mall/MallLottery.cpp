@@ -415,6 +415,7 @@ private:
         moves_.use(*rowOfBoard(index));
         onSetLotteryBackAndMallBack(true);
         mall_->requestRefreshLottery(static_cast<unsigned char>(index + 1));
+        page_.lockUntil(Mall::Refresh, { DB::LotteryRefreshed }); // also when he leaves and comes back
         if (ranking())
             mall_->requestPlayLotteryScoreRank();
     }

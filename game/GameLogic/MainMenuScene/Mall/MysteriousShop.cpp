@@ -130,6 +130,8 @@ class MysteriousShopLayer : public UILayerBase {
             return;
         const auto agreed = [this] {
             goods_->requestMysteriousShopUpdate(newGoods);
+            // For the server the new goods lie there already, at their own prices.
+            lockUntil(MysteriousShop::Buy, { DB::ShopGoodsRefreshed });
             lockUntil(MysteriousShop::Refresh, { DB::ShopGoodsRefreshed });
         };
         ask(DB::text(Texts::ShopRefreshAsk, refreshPrice()), agreed, BoxYes | BoxClose);
