@@ -1,5 +1,6 @@
 #include "practice/Prizes.h"
 
+#include "practice/Clock.h"
 #include "practice/Heroes.h"
 
 #include <algorithm>
@@ -41,9 +42,12 @@ void learnFormation(const Tables& tables, Player& player, unsigned id)
 void giveItem(const Tables& tables, Player& player, unsigned id, unsigned count)
 {
     constexpr int formation = 10;
+    constexpr std::int64_t secondsOfNewCharm = 60 * 60;
     const auto number = std::ranges::find(numbers, id, &NumberItem::id);
     if (number != std::end(numbers))
         player.add(number->path, count * number->worth);
+    else if (id == CharmItem)
+        player["charmEnds"] = now() + secondsOfNewCharm; // in place of the one in use
     else if (itemRow(tables, id)["category"].asInt() == formation)
         learnFormation(tables, player, id);
     else
@@ -95,6 +99,11 @@ bool hasFormation(const Tables& tables, const Player& player, const Json::Value&
         const Json::Value& known = itemRow(tables, id);
         return known["series"] == row["series"] && known["level"].asInt() >= row["level"].asInt();
     });
+}
+
+std::int64_t secondsOfCharm(const Player& player)
+{
+    return std::max<std::int64_t>(0, player.number("charmEnds") - now());
 }
 
 Json::Value thingsOf(const Json::Value& prizes)

@@ -126,8 +126,10 @@ Json::Value drawPrize(const Request& request, const Json::Value& promised)
         return Json::Int64(promised[name].isNull() ? usual : promised[name].asInt64());
     };
     const Json::Value& gifts = promised["gifts"];
+    const int byCharm = secondsOfCharm(request.player) > 0 ? 2 : 1;
     Json::Value prize;
-    prize["exp"] = amountOf("exp", expOfFight * (1 + level / 2) * std::max(1, promised["expTimes"].asInt()));
+    prize["exp"] =
+        byCharm * amountOf("exp", expOfFight * (1 + level / 2) * std::max(1, promised["expTimes"].asInt()));
     prize["gold"] = amountOf("gold", goldOfFight + goldByLevel * level);
     prize["gifts"] = gifts.isNull() ? findLoot(request, promised["battle"]) : thingsOf(gifts);
     for (const Json::Value& thing : promised["brings"])

@@ -183,6 +183,19 @@ Code awardRace(Request& request, const std::string& race)
     return Done;
 }
 
+// A new charm would end the one in use.
+Code tellCharm(Request& request)
+{
+    const Json::Value charm = thingOf(ItemPrize, CharmItem)[0];
+    const Json::Value& offer = with(request.world.lists["activities"], "activeId", request.ask["activeId"]);
+    const auto holdsCharm = [&](unsigned chest) {
+        return std::ranges::count(contentOf(request, chest), charm) > 0;
+    };
+    request.got["endsCharm"] =
+        secondsOfCharm(request.player) > 0 && std::ranges::any_of(chestsOf(offer), holdsCharm) ? 1 : 0;
+    return Done;
+}
+
 Code buyOffer(Request& request)
 {
     const Json::Value& offer = with(request.world.lists["activities"], "activeId", request.ask["activeId"]);
@@ -317,6 +330,11 @@ void addShops(Actions& actions)
         return tellRules(request,
             with(request.world.lists["activities"], "activeId", request.ask["activeId"]), "activityDescribe");
     };
+    actions["user.getExpItemRemainTime"] = [](Request& request) {
+        request.got["seconds"] = std::to_string(secondsOfCharm(request.player));
+        return Done;
+    };
+    actions["user.validateOverrideExpItem"] = tellCharm;
     actions["mall.buyActivityItem"] = buyOffer;
     for (const auto& [route, race] : { std::pair("mall.scoreRank", "mall.chestRace"),
              std::pair("mall.playLotteryScoreRank", "mall.lotteryRace") }) {

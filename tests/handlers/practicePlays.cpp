@@ -581,6 +581,21 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             chat.sendLaBaMsg {"content": "5"}
                 => me.info.labaCount 2
         )" },
+        Play{ "ExperienceCharm", R"(
+            as captain
+            user.validateOverrideExpItem {"activeId": 5}
+                => showOvrride 0
+            mall.buyActivityItem {"activeId": 5}
+            user.getExpItemRemainTime
+                => expItemRemainTime "3600"
+            user.validateOverrideExpItem {"activeId": 5}
+                => showOvrride 1
+            user.validateOverrideExpItem {"activeId": 6}
+                => showOvrride 0
+            set info.exp 9500
+            dup.cleanOut {"type": 1, "battle": 101}
+                => me.info.exp 10160
+        )" },
         Play{ "Letters", R"(
             as captain
             set info.cardBpCount 0

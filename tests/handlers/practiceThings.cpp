@@ -54,7 +54,8 @@ protected:
 private:
     static constexpr std::pair<unsigned, const char*> numbers[] = { { practice::GoldItem, "info.gold" },
         { practice::StaminaItem, "info.strength" }, { practice::ElementItem, "more.element" },
-        { practice::HornItem, "info.labaCount" }, { practice::EssenceItem, "more.essence" } };
+        { practice::HornItem, "info.labaCount" }, { practice::EssenceItem, "more.essence" },
+        { practice::CharmItem, "charmEnds" } };
     practice::World world_{ practice::Folders() };
 };
 
@@ -68,6 +69,8 @@ void PracticeThings::buyAll()
             take("activity.teambattle_shop_buy", "autoId", shop * 10000 + place);
     for (const Json::Value& row : rows("ArenaMallData"))
         take("arena.mall_get", "mall_id", row["id"]);
+    constexpr int discount = 5;
+    take("mall.buyActivityItem", "activeId", discount);
     for (unsigned seen = 0; seen < lists["merchantGoods"].size(); seen += state("offers").size()) {
         take("store.flush", "type", 1);
         for (unsigned place = 0; place < state("offers").size(); ++place)

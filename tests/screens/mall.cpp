@@ -16,6 +16,7 @@
 #include "names/texts/Card.h"
 #include "names/texts/Chest.h"
 #include "names/texts/Code.h"
+#include "names/texts/Exp.h"
 #include "names/texts/Good.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
@@ -258,6 +259,9 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
     game.rest();
     press("ActivityHall", rowWith("ActivityHall", ActivityHall::Offers, ActivityHall::OfferBuy, 2),
         ActivityHall::OfferBuy);
+    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ExpOverrideAsk));
+    game.screens.answer(UI::BoxYes);
+    game.rest();
     EXPECT_EQ(seeGains(), DB::handler<DB::IMallHandler>()->getBuyActivityItem().size());
 }
 
