@@ -57,7 +57,7 @@
 //     before something is used up        askToSpend: GameLogic/gates/Precious.h
 //     another page, and the way back     showUI, goOnTo, leavePage
 //     a page on which a card grows       openGrowth: GameLogic/gates/GrowthPages.h
-//     into a fight                       enterFight: GameLogic/gates/Ways.h
+//     into a fight, a duel               enterFight, challenge: GameLogic/gates/{Ways,Duels}.h
 //     a button for a prize               showTakeButton: GameLogic/gates/TakeButton.h
 //     time that runs out                 Countdown: GameLogic/motion/Countdown.h
 //     a prize, a good, another player    showThing, showPerson, lookAt: GameLogic/icons/{ThingIcon,PersonRow}.h

@@ -3,14 +3,27 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/UIManager/Controls.h"
+#include "names/ArenaNews.h"
 #include "names/PVE.h"
 #include "names/PVPend.h"
 #include "names/texts/Code.h"
 #include "names/texts/Guards.h"
 #include "names/texts/Master.h"
+#include "names/texts/Revenge.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
+
+static void lose(GameStage& game)
+{
+    game.network.set("fight.isLost", true);
+    game.tap("PVE", PVE::Start);
+    game.rest();
+    game.tap("PVE", PVE::SkipFight);
+    for (int rests = 0; rests < 10 && !game.layer("PVPend"); ++rests)
+        game.rest();
+    ASSERT_TRUE(game.layer("PVPend"));
+}
 
 TEST(Arena, ChallengesAnAdversary)
 {
@@ -38,19 +51,10 @@ TEST(Arena, ALostDuelIsFoughtAgainForOneChallenge)
     game.open("Arena");
     const auto duels = [&game] { return game.network.session.player->number("today.duels"); };
     const auto before = duels();
-    const auto lose = [&game] {
-        game.network.set("fight.isLost", true);
-        game.tap("PVE", PVE::Start);
-        game.rest();
-        game.tap("PVE", PVE::SkipFight);
-        for (int rests = 0; rests < 10 && !game.layer("PVPend"); ++rests)
-            game.rest();
-        ASSERT_TRUE(game.layer("PVPend"));
-    };
     const UI::KsTableView* list = game.layer("Arena")->getTableViewById(Arena::Adversaries);
     game.tap(*list->cellAtIndex(0)->getControllById(Arena::Fight));
     game.rest();
-    lose();
+    lose(game);
     game.network.breaksAfter = "arena.getFighter"; // it is paid for
     game.tap("PVPend", PVPend::Again);
     game.pass(8);
@@ -60,7 +64,7 @@ TEST(Arena, ALostDuelIsFoughtAgainForOneChallenge)
     game.rest();
     EXPECT_FALSE(game.layer("PVPend"));
     EXPECT_EQ(duels(), before - 2);
-    lose();
+    lose(game);
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
 
     game.network.set("today.duels", 0);
@@ -68,6 +72,34 @@ TEST(Arena, ALostDuelIsFoughtAgainForOneChallenge)
     game.tap("PVPend", PVPend::Again);
     game.rest();
     EXPECT_THAT(game.screens.lines, testing::ElementsAre(DB::text(Texts::CodeNoneLeft)));
+}
+
+// However slow the answer is.
+TEST(Arena, RevengeIsFreeAndTheNextDuelIsNot)
+{
+    GameStage game;
+    game.open("Arena");
+    const auto duels = [&game] { return game.network.session.player->number("today.duels"); };
+    const auto before = duels();
+    game.tap("Arena", Arena::News);
+    game.rest();
+    const UI::KsTableView& attackers = *game.layer("ArenaNews")->getTableViewById(ArenaNews::Attackers);
+    game.tap(*attackers.cellAtIndex(0)->getControllById(ArenaNews::Revenge));
+    game.rest();
+    EXPECT_THAT(game.screens.lines, testing::ElementsAre(DB::text(Texts::RevengeStart)));
+    lose(game);
+    EXPECT_EQ(duels(), before);
+
+    game.network.delay = 7;
+    game.tap("PVPend", PVPend::Again);
+    game.pass(6);
+    EXPECT_TRUE(game.layer("PVPend"));
+    game.network.pass(7);
+    game.rest();
+    EXPECT_EQ(duels(), before - 1);
+    EXPECT_EQ(game.screens.lines.size(), 1u);
+    game.network.delay = 0;
+    lose(game);
 }
 
 TEST(Arena, TellsWhoseGuardAPlayerIsOrHowManyHeHas)

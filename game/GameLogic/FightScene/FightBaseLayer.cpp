@@ -23,13 +23,11 @@
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
 #include "game/GameLogic/FightScene/UnionSkillAttack/UnionSkillAttackProcess.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
-#include "game/GameLogic/messages/ArenaFight.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
 #include "names/texts/Fight.h"
-#include "names/texts/Revenge.h"
 
 namespace UI {
 
@@ -68,8 +66,6 @@ void FightBaseLayer::onInstall()
     loadMyCardInfo();
     loadEnemyCardInfo();
     resumeFight();
-    if (std::exchange(ArenaFight::bRevenge, false))
-        screens().showMovingText(DB::text(Texts::RevengeStart));
 }
 
 // The processes go first: what the skills tell them no longer starts anything.

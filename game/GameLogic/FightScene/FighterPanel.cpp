@@ -34,4 +34,10 @@ Fighter ownFighter()
         player.getSex(), player.getNickName(), player.getTotalBattleValue() };
 }
 
+Fighter otherFighter(const DB::OtherPlayerInfoBase& player)
+{
+    return { &player.getPlayerCard(), player.getMilitaryRank(), player.getSex(), player.getNickName(),
+        player.getTotalBattleValue() };
+}
+
 } // namespace UI

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/DBManager/common/CardInfo/CardInfoBase.h"
+#include "game/DBManager/common/Player/OtherPlayerInfoBase.h"
 #include "game/UIManager/ControlAccess.h"
 
 #include <string>
@@ -25,5 +25,6 @@ void showFighter(
     const Fighter& fighter, const FighterControls& ids, const ControlAccess& place, float cardScale);
 // The player himself, with the card that leads his line-up.
 Fighter ownFighter();
+Fighter otherFighter(const DB::OtherPlayerInfoBase& player);
 
 } // namespace UI

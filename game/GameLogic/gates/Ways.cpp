@@ -2,30 +2,36 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/FightMessages.h"
+#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/gates/Duels.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UILayer/OpeningMessages.h"
 #include "game/base/Screens.h"
+#include "names/texts/Revenge.h"
 
 namespace UI {
 
+static void enterDuel()
+{
+    if (lastDuel().bRevenge)
+        screens().showMovingText(DB::text(Texts::RevengeStart));
+    if (lastDuel().m_bAgain)
+        SceneManager::getInstance()->showPage({ PagePVE, {}, {} });
+    else
+        screens().showPvpLoading(); // which opens the fight
+}
+
 void enterFight()
 {
+    if (DB::handler<DB::IFightHandler>()->getFightType() == DB::ArenaFight)
+        return enterDuel();
     screens().showLoadingSceneLayer();
     SceneManager::getInstance()->showPage({ PagePVE, {}, {} });
 }
 // It is paid for, so it opens also when the player went on meanwhile.
 static const OpensOn opens(DB::FightersArrived, enterFight);
-
-void enterDuel()
-{
-    if (ArenaFight::m_bAgain)
-        SceneManager::getInstance()->showPage({ PagePVE, {}, {} });
-    else
-        screens().showPvpLoading(); // which opens the fight
-}
 
 bool showNewLevel()
 {

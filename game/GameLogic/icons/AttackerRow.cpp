@@ -21,21 +21,11 @@ static void updateArenaValueDelta(const ControlAccess& place, Id<KsLabelControll
     label->setColor(change < 0 ? lossColor : gainColor);
 }
 
-static unsigned revengeSeconds(const DB::ArenaAttacker& attacker)
-{
-    return static_cast<unsigned>(
-        DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(attacker.getRevengeTime()));
-}
-
-bool mayTakeRevenge(const DB::ArenaAttacker& attacker)
-{
-    return revengeSeconds(attacker) > 0;
-}
-
 static void updateRevengeTime(
     const ControlAccess& place, const AttackerControls& ids, const DB::ArenaAttacker& attacker)
 {
-    const unsigned seconds = revengeSeconds(attacker);
+    const auto seconds = static_cast<unsigned>(
+        DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(attacker.getRevengeTime()));
     place.setLabelString(ids.left, Base::SecondsToMinuteSecond(seconds));
     place.showCtrlById({ ids.left, ids.leftIcon }, seconds > 0);
 }

@@ -5,6 +5,8 @@
 
 namespace UI {
 
+constexpr unsigned revengeSound = 76; // of the button in such a row
+
 // The controls that show who attacked the player in the arena; an id of 0 is none.
 struct AttackerControls {
     PersonControls person;
@@ -18,6 +20,5 @@ struct AttackerControls {
 void showAttacker(const ControlAccess& place, const AttackerControls& ids, const DB::ArenaAttacker& attacker);
 // For every second: what is left for revenge in the rows that are built.
 void updateRevengeTimes(const KsTableView& list, const AttackerControls& ids);
-bool mayTakeRevenge(const DB::ArenaAttacker& attacker);
 
 } // namespace UI

@@ -6,6 +6,8 @@
 
 namespace UI {
 
+inline bool sg_PvpLoadingTag = false; // the fight is there: the versus screen may leave
+
 // What covers the screen until a fight is there has nothing to wait for any more when another page opens.
 inline bool opensOtherPage(const NotificationMsg& msg)
 {

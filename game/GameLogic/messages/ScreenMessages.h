@@ -14,6 +14,7 @@ enum ScreenMessage : int {
     SkillEffectShown = 2602, // the values of a card with a new skill level
     InterceptReminded = 3315, // the hold-up was announced
     EscortTalkTouched = 3316, // the player has heard the escorted hero
+    NextDuelAsked = 3325, // its fighters come to this battlefield
     EquipDetailClosed = 3413,
     MallRankGiftSent = 3910, // by mail
     ChestAnswered = 3927, // the pop-up shows what lay in it

@@ -6,6 +6,13 @@
 
 namespace UI {
 
+// Where a fight's result leads when it closes.
+enum class After {
+    Return, // to the page that led to the fight
+    NextFight, // whose fighters have come to this battlefield
+    OtherPage, // which the player has chosen and which opens already
+};
+
 // The title of a fight's result: one of two pictures, what plays over it, and its sound.
 void showOutcome(const ControlAccess& place, ControlId won, ControlId lost);
 

@@ -13,7 +13,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/WarFieldMessages.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
-#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/messages/Covers.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/BaseScene.h"
@@ -129,7 +129,7 @@ void PveFightLayer::onEnterLayer()
         markEscorted();
     } else
         startOrder();
-    ArenaFight::sg_PvpLoadingTag = true;
+    sg_PvpLoadingTag = true;
     screens().destroyLoadingSceneLayer();
 }
 
@@ -233,6 +233,7 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::FightAgain:
     case DB::FightNextBattle:
     case DB::FightNextWar:
+    case NextDuelAsked:
         resetAllInfoForFightUI();
         return false;
     case DB::FightResultArrived:

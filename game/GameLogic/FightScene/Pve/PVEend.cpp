@@ -89,13 +89,13 @@ class PveResultLayer : public ModelLayerBase {
     void onUnInstall() override
     {
         ModelLayerBase::onUnInstall();
-        fight_->setInFightState(goesOn_);
-        if (goesToShop_)
+        fight_->setInFightState(after_ == After::NextFight);
+        if (after_ == After::OtherPage)
             return;
         numbers_.stopUpdate();
         if (isHunt())
             DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
-        if (returns_ && !goesOn_)
+        if (after_ == After::Return)
             goBack();
         DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
     }
@@ -273,7 +273,8 @@ class PveResultLayer : public ModelLayerBase {
     {
         if (type_ == DB::HeroChallengeFight)
             activity_->setHeroChallengeTime(restSeconds);
-        returns_ = false;
+        DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
+        after_ = After::OtherPage;
         showUI(page);
     }
 
@@ -335,7 +336,7 @@ class PveResultLayer : public ModelLayerBase {
     void onReceiveNotifyBoxMsg(unsigned boxId, int button, engine::Object*, engine::Object*) override
     {
         if (boxId == MysteriousShop && button == BoxYes) {
-            goesToShop_ = true;
+            after_ = After::OtherPage;
             return showUI(PageMysteriousShop);
         }
         if (boxId == MysteriousShop)
@@ -357,7 +358,7 @@ class PveResultLayer : public ModelLayerBase {
             lockUntil({ PVEend::Again, PVEend::Next }, { DB::FightersArrived });
             return false;
         case DB::FightersArrived: // on this battlefield
-            goesOn_ = true;
+            after_ = After::NextFight;
             destroyMyself();
             return false;
         default:
@@ -372,7 +373,8 @@ class PveResultLayer : public ModelLayerBase {
     DB::IGuideHander* guide_ = DB::handler<DB::IGuideHander>();
     NumberUpdateManager numbers_;
     int type_ = DB::CampaignFight;
-    bool isReady_ = false, returns_ = true, goesToShop_ = false, goesOn_ = false, cardsKnown_ = false;
+    After after_ = After::Return;
+    bool isReady_ = false, cardsKnown_ = false;
 };
 
 } // namespace

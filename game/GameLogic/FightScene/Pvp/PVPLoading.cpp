@@ -1,9 +1,8 @@
 #include "names/PVPLoading.h"
 #include "engine/actions/Action.h"
 #include "engine/draw/Window.h"
-#include "game/DBManager/interface/IArenaHandler.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
-#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/gates/Duels.h"
 #include "game/GameLogic/messages/Covers.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/UILayer/Screen.h"
@@ -24,7 +23,7 @@ class PvpLoadingLayer : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
-        ArenaFight::sg_PvpLoadingTag = false;
+        sg_PvpLoadingTag = false;
         setBackColor(black, 255);
         showFighter(ownFighter(),
             { .card = PVPLoading::Card,
@@ -32,7 +31,12 @@ class PvpLoadingLayer : public ModelLayerBase {
                 .name = PVPLoading::Name,
                 .power = PVPLoading::Power },
             *this, 1);
-        showOpponent();
+        showFighter(otherFighter(lastDuel().opponent),
+            { .card = PVPLoading::OtherCard,
+                .rank = PVPLoading::OtherRank,
+                .name = PVPLoading::OtherName,
+                .power = PVPLoading::OtherPower },
+            *this, 1);
         slideIn(PVPLoading::Left, 1);
         slideIn(PVPLoading::Right, -1);
         delayToCallFun(times_.versusDelay() / 10.f, { this, &PvpLoadingLayer::showAnimation });
@@ -45,25 +49,6 @@ class PvpLoadingLayer : public ModelLayerBase {
     {
         ModelLayerBase::onUnInstall();
         notifyMsg(VersusScreenGone);
-    }
-
-    void showOpponent()
-    {
-        static constexpr FighterControls ids{ .card = PVPLoading::OtherCard,
-            .rank = PVPLoading::OtherRank,
-            .name = PVPLoading::OtherName,
-            .power = PVPLoading::OtherPower };
-        auto* arena = DB::handler<DB::IArenaHandler>();
-        const auto show = [this](const auto* player) {
-            if (player)
-                showFighter({ &player->getPlayerCard(), player->getMilitaryRank(), player->getSex(),
-                                player->getNickName(), player->getTotalPower() },
-                    ids, *this, 1);
-        };
-        if (ArenaFight::sIndex < 0)
-            show(arena->getArenaPlayerByGuid(arena->getPvpGuid()));
-        else
-            show(arena->getAttackerByIndex(static_cast<unsigned>(ArenaFight::sIndex)));
     }
 
     // From beside the window, a little too far, and back.
@@ -94,9 +79,9 @@ class PvpLoadingLayer : public ModelLayerBase {
     void showPVE()
     {
         const int steps = std::min<int>(times_.steps(), ParaDataBase::alphaCount);
-        if (!ArenaFight::sg_PvpLoadingTag || steps == 0)
+        if (!sg_PvpLoadingTag || steps == 0)
             return;
-        ArenaFight::sg_PvpLoadingTag = false;
+        sg_PvpLoadingTag = false;
         waiting_.stop();
         const float delay = times_.leaveDelay() / 10.f;
         for (int step = 0; step < steps; ++step)

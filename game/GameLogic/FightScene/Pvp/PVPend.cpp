@@ -8,8 +8,9 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/FightScene/FighterPanel.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
+#include "game/GameLogic/gates/Duels.h"
 #include "game/GameLogic/gates/Ways.h"
-#include "game/GameLogic/messages/ArenaFight.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/GameLogic/motion/Outcome.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -37,7 +38,6 @@ class PvpResultLayer : public ModelLayerBase {
     {
         ModelLayerBase::onInit();
         notifyMsg(TutorialMayNotBeSkipped, this);
-        ArenaFight::m_bAgain = false;
     }
 
     void onInstall() override
@@ -69,7 +69,7 @@ class PvpResultLayer : public ModelLayerBase {
         ModelLayerBase::onUnInstall();
         stopActions();
         numbers_.stopUpdate();
-        if (leaves_)
+        if (after_ != After::Return)
             return;
         goBack();
         showNews();
@@ -129,8 +129,8 @@ class PvpResultLayer : public ModelLayerBase {
         const unsigned left = arena_->getLeftNum();
         const unsigned text = !isWon() ? Texts::ArenaLost
             : left > 0                 ? Texts::ArenaWonMore
-            : ArenaFight::sIndex < 0   ? Texts::ArenaWonLast
-                                       : Texts::ArenaWonNone; // revenge is free
+            : lastDuel().bRevenge      ? Texts::ArenaWonNone
+                                       : Texts::ArenaWonLast;
         setLabelString(PVPend::Result, isWon() && !isCounted_ ? "" : DB::text(text, left));
     }
 
@@ -142,9 +142,7 @@ class PvpResultLayer : public ModelLayerBase {
         showFighter(own,
             { PVPend::OwnCard, PVPend::OwnRank, PVPend::OwnName, PVPend::OwnPower, PVPend::OwnSex }, *this,
             cardScale);
-        const DB::OtherPlayerInfoBase& other = result().opponent;
-        showFighter({ &other.getPlayerCard(), other.getMilitaryRank(), other.getSex(), other.getNickName(),
-                        other.getTotalBattleValue() },
+        showFighter(otherFighter(result().opponent),
             { PVPend::OtherCard, PVPend::OtherRank, PVPend::OtherName, PVPend::OtherPower, PVPend::OtherSex },
             *this, cardScale);
         slideIn(PVPend::Own, -740);
@@ -252,19 +250,18 @@ class PvpResultLayer : public ModelLayerBase {
     {
         switch (id) {
         case PVPend::Strengthen:
-            leaves_ = true;
+            after_ = After::OtherPage;
             return showUI(PageCardHouse);
         case PVPend::Again:
-            arena_->requestFighterInfo(arena_->getPvpGuid(), ArenaFight::sIndex >= 0);
-            ArenaFight::m_bAgain = true;
-            notifyMsg(DB::FightNextWar); // as there, the fighters come to this battlefield
+            challengeAgain();
+            notifyMsg(NextDuelAsked);
             return lockUntil(id, { DB::FightersArrived });
         }
     }
 
     void goOn()
     {
-        leaves_ = true;
+        after_ = After::NextFight;
         if (hasPlaceGift()) // the next fight closes its box
             screens().showMovingText(DB::text(Texts::RankGiftGold, result().rank, result().gold));
         destroyMyself();
@@ -294,7 +291,8 @@ class PvpResultLayer : public ModelLayerBase {
     std::vector<Saved> saved_;
     const bool isWon_ = fight_->getBattleResult(); // the next fight forgets it
     NumberUpdateManager numbers_;
-    bool isReady_ = false, leaves_ = false;
+    After after_ = After::Return;
+    bool isReady_ = false;
     bool isCounted_ = false; // the challenges that are left
 };
 

@@ -58,7 +58,7 @@ class WarFieldResultLayer : public ModelLayerBase {
     void onUnInstall() override
     {
         ModelLayerBase::onUnInstall();
-        if (goesOn_)
+        if (after_ == After::NextFight)
             return;
         showUI(PageWarField);
         showNewLevel();
@@ -68,8 +68,7 @@ class WarFieldResultLayer : public ModelLayerBase {
     {
         const bool againstBoss = war_->getWarFieldFightType() == 1;
         const DB::WarFieldEnemyInfo& enemy = war_->getWarFieldEnemyInfo();
-        const Fighter opponent{ &enemy.getPlayerCard(), enemy.getMilitaryRank(), enemy.getSex(),
-            enemy.getNickName(), enemy.getTotalBattleValue() };
+        const Fighter opponent = otherFighter(enemy);
         showCtrlById(WarFieldend::Boss, againstBoss);
         showCtrlById(WarFieldend::Own, !againstBoss);
         showCtrlById(WarFieldend::Defender, !againstBoss);
@@ -126,7 +125,7 @@ class WarFieldResultLayer : public ModelLayerBase {
         else if (msg->id == DB::FightResultArrived)
             fill();
         else if (msg->id == DB::FightersArrived) {
-            goesOn_ = true;
+            after_ = After::NextFight;
             destroyMyself();
         }
         return ModelLayerBase::onReceiveNotifyMsg(msg);
@@ -142,7 +141,7 @@ class WarFieldResultLayer : public ModelLayerBase {
 
     DB::IActivityHandler* war_ = DB::handler<DB::IActivityHandler>();
     DB::IFightHandler* fight_ = DB::handler<DB::IFightHandler>();
-    bool goesOn_ = false;
+    After after_ = After::Return;
 };
 
 } // namespace

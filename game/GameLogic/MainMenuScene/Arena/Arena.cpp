@@ -4,18 +4,16 @@
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
-#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/PlayerMessages.h"
+#include "game/GameLogic/gates/Duels.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
-#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/PersonRow.h"
-#include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/GameLogic/motion/Pulse.h"
@@ -257,27 +255,12 @@ class ArenaLayer : public UILayerBase {
                 lookAt(*adversary);
             return;
         case Arena::Fight:
-            return onClickChallenge(row);
-        }
-    }
-
-    void onClickChallenge(int row)
-    {
-        const DB::ArenaAdversary* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row));
-        if (!adversary)
+            if (const auto* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row))) {
+                challenge({ .opponent = *adversary });
+                lockUntil(id, { DB::FightersArrived });
+            }
             return;
-        ArenaFight::choose();
-        arena_->requestFighterInfo(adversary->getUserGuid(), false);
-        lockUntil(Arena::Fight, { DB::FightersArrived });
-        arena_->setPvpGuid(adversary->getUserGuid());
-    }
-
-    bool startFight()
-    {
-        if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
-            return false;
-        enterDuel();
-        return true;
+        }
     }
 
     // Others may be paid for already.
@@ -290,8 +273,6 @@ class ArenaLayer : public UILayerBase {
             setLabelString(Arena::Honour, base::numberSpecialShow(DB::player().getHonour()));
             getTableViewById(Arena::Adversaries)->updateCellAtIndex(adversaries()); // gold buys others
             return false;
-        case DB::FightersArrived:
-            return startFight();
         case DB::ArenaInfoArrived:
             reloadUI();
             return false;

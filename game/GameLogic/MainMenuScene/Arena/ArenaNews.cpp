@@ -2,14 +2,13 @@
 #include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
+#include "game/GameLogic/gates/Duels.h"
 #include "game/GameLogic/icons/AttackerRow.h"
-#include "game/GameLogic/messages/ArenaFight.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 
 namespace UI {
 
-constexpr AudioCommonType revengeSound = 76;
 constexpr AttackerControls attackerRow{
     .person = ArenaNews::AttackerControls,
     .time = ArenaNews::Time,
@@ -23,7 +22,7 @@ constexpr AttackerControls attackerRow{
 
 namespace {
 
-// Who attacked the player lately. For a while he may take revenge; the arena behind shows the fight.
+// Who attacked the player lately. For a while he may take revenge.
 class ArenaBattleParadeLayer : public ModelLayerBase {
     void onInit() override
     {
@@ -47,11 +46,8 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
         const DB::ArenaAttacker* attacked = attacker(row);
         if (id != ArenaNews::Revenge || !attacked)
             return;
-        ArenaFight::choose(row);
-        arena_->requestFighterInfo(attacked->getUserGuid(), false);
-        lockUntil(ArenaNews::Revenge, { DB::FightersArrived });
-        arena_->setPvpGuid(static_cast<unsigned>(attacked->getBattleId())); // "once more" asks for revenge
-        isInTime_ = mayTakeRevenge(*attacked);
+        challenge({ .opponent = *attacked });
+        lockUntil(id, { DB::FightersArrived });
         AudioVarnInstance::shareInstance()->playCommonMusic(revengeSound);
     }
 
@@ -60,13 +56,11 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
         if (msg->id == DB::DefenseHistoryArrived) {
             arena_->markAttackersSeen();
             reloadLists();
-        } else if (msg->id == DB::FightersArrived)
-            ArenaFight::bRevenge = isInTime_;
+        }
         return false;
     }
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
-    bool isInTime_ = false; // the revenge that was asked for
     engine::Timer counting_;
 };
 

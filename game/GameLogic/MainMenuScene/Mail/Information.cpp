@@ -3,12 +3,10 @@
 #include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
-#include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IMailHandler.h"
 #include "game/DBManager/interface/MailMessages.h"
-#include "game/GameLogic/gates/Ways.h"
+#include "game/GameLogic/gates/Duels.h"
 #include "game/GameLogic/icons/AttackerRow.h"
-#include "game/GameLogic/messages/ArenaFight.h"
 #include "game/GameLogic/messages/NoticeColumn.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -20,7 +18,6 @@ namespace UI {
 namespace {
 
 enum Tab { Reports, Letters };
-constexpr AudioCommonType revengeSound = 76;
 constexpr float smallestTitle = 14;
 constexpr engine::Color readColor{ 146, 146, 146 }, unreadColor{ 255, 224, 116 };
 constexpr AttackerControls attackerRow{
@@ -176,7 +173,7 @@ class InformationLayer : public UILayerBase {
             return;
         case Information::Revenge:
             if (const DB::ArenaAttacker* him = attacker(row))
-                takeRevenge(*him, row);
+                takeRevenge(*him);
             return;
         case Information::Read:
         case Information::Open:
@@ -196,13 +193,9 @@ class InformationLayer : public UILayerBase {
         }
     }
 
-    void takeRevenge(const DB::ArenaAttacker& attacker, int row)
+    void takeRevenge(const DB::ArenaAttacker& attacker)
     {
-        const auto battle = static_cast<unsigned>(attacker.getBattleId());
-        ArenaFight::choose(row);
-        isInTime_ = mayTakeRevenge(attacker);
-        arena_->setPvpGuid(battle);
-        arena_->requestFighterInfo(battle, true);
+        challenge({ .opponent = attacker, .avenges = static_cast<unsigned>(attacker.getBattleId()) });
         lockUntil(Information::Revenge, { DB::FightersArrived });
         AudioVarnInstance::shareInstance()->playCommonMusic(revengeSound);
     }
@@ -221,12 +214,6 @@ class InformationLayer : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
-        case DB::FightersArrived:
-            if (DB::handler<DB::IFightHandler>()->getFightType() != DB::ArenaFight)
-                break;
-            ArenaFight::bRevenge = isInTime_;
-            enterDuel();
-            return true;
         case DB::MailRead:
             getTableViewById(Information::Letters)
                 ->updateCellAtIndex(mails_->getMailIndexByID(
@@ -258,7 +245,6 @@ class InformationLayer : public UILayerBase {
     DB::IMailHandler* const mails_ = DB::handler<DB::IMailHandler>();
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
-    bool isInTime_ = false; // the revenge that was asked for
     int newLetter_ = 0; // the first one
     int chosenRow_ = -1; // of the letter that the player opened or deletes
 };
