@@ -38,7 +38,8 @@ Code enterFloor(Request& request)
         { .cast = "strong-monsters",
             .power = guardOf(request, request.player.number("abyss.floor"), difficulty),
             .about = request.ask["diff"],
-            .promised = floorRow(request, request.player.number("abyss.floor"), difficulty) });
+            .promised = floorRow(request, request.player.number("abyss.floor"), difficulty),
+            .blessing = request.player["abyss.buff"][0].asInt64() });
 }
 
 // Behind the last floor there is nothing more to fight until tomorrow.

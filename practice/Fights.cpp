@@ -144,6 +144,11 @@ Recordings::Setting settingOf(Request& request)
     if (const Json::Value& helper = fight["helper"]; !helper.isNull())
         setting.cards.push_back({ placeOfHelper(request.player),
             cardRow(request.world.tables, helper["id"])["skillId"], valuesOf(helper) });
+    constexpr std::int64_t whole = 10000;
+    for (Recordings::Card& card : setting.cards) {
+        Json::Value& attack = card.values["phy_attack"];
+        attack = Json::Int64(attack.asInt64() * (whole + fight["blessing"].asInt64()) / whole);
+    }
     setting.cast = request.world.ids[fight["cast"].asString()];
     const bool isLastWave = fight["wave"] == fight["waves"];
     if (isLastWave)
@@ -402,6 +407,7 @@ Code beginDuel(Request& request, const Foe& foe)
     request.player["fight.about"] = foe.about;
     request.player["fight.helper"] = foe.helper;
     request.player["fight.leader"] = foe.leader;
+    request.player["fight.blessing"] = Json::Int64(foe.blessing);
     return showFighters(request);
 }
 

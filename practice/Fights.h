@@ -12,6 +12,7 @@ struct Foe {
     Json::Value helper = {}; // lends the player a card: its "autoId", its "hp", and its place as "pos"
     Json::Value promised = {}; // for a victory, as drawPrize() takes it
     Json::Value leader = {}; // the row of a card: the strongest of them
+    std::int64_t blessing = 0; // what the player's attack gains, in hundredths of a percent
 };
 
 // Whoever asks once more for a fight that he has not begun, since his line broke, has paid already. When he asks

@@ -122,6 +122,26 @@ TEST_F(PracticeFights, TheAbyssLeadsUpUntilItsLastFloor)
     EXPECT_EQ(ask("palace.check").data["status"], 2);
     EXPECT_EQ(ask("palace.getFighter", R"({"diff": 1})").code, practice::NotPossible);
 
+    // An attack blessed by a tenth.
+    const auto strike = [this](int blessing) {
+        set("abyss.status", 1);
+        set("abyss.buff[0]", blessing);
+        set("lastFight", 1);
+        EXPECT_EQ(ask("palace.getFighter", R"({"diff": 1})").code, practice::Done);
+        set("fight.isLost", false);
+        int most = 0;
+        practice::followCards(
+            ask("palace.start", R"({"battleId": "2"})").data["data"], [&most](const Json::Value& card) {
+                if (card["myCard"].asInt() == 0)
+                    most = std::max(most, card["damage"].asInt());
+            });
+        set("fight", Json::objectValue);
+        return most;
+    };
+    const int plain = strike(0);
+    EXPECT_NEAR(strike(1000), plain * 1.1, plain * 0.03);
+    set("abyss.status", 2);
+
     set("abyss.stars", 6);
     EXPECT_EQ(ask("palace.getbuff", R"({"buffIndex": 3})").code, practice::NotPossible);
     EXPECT_EQ(ask("palace.getbuff", R"({"buffIndex": 2})").code, practice::Done);
