@@ -255,6 +255,18 @@ private:
         return hits;
     }
 
+    // Whom else the skill reaches, beside those of the recording.
+    Json::Value reached(Json::Value list, const Blow& blow) const
+    {
+        for (const auto& [fighter, standing] : living_) {
+            const bool isHit = std::ranges::any_of(
+                list, [&](const Json::Value& hit) { return hit["cardIndex"].asUInt() == fighter.second; });
+            if (!fighter.first && !isHit && list.size() < blow.reach)
+                list.append(cardOf(fighter));
+        }
+        return list;
+    }
+
     // Those who still stand after the blow.
     void stun(Json::Value& step)
     {
@@ -277,6 +289,8 @@ private:
             step["skillId"] = blow.skill.isNull() ? plainStrike : blow.skill["id"].asUInt();
         scale(step, isMine ? lifeOf(step) : blow.plain);
         fall(step);
+        if (isMine && !step["attack"].empty() && !blow.skill.isNull() && step["sing"] != 1 && !isGanging_)
+            step["attack"] = reached(step["attack"], blow);
         if (step.isMember("attack"))
             step["attack"] = hits(step["attack"], isMine, blow);
         if (isMine && step["sing"] != 1 && blow.does(Drains))
@@ -294,8 +308,11 @@ private:
                 if (isStanding(placed(answer)))
                     step["union"].append(this->step(answer));
         }
-        for (Json::Value& part : step["gank"])
+        for (Json::Value& part : step["gank"]) {
+            isGanging_ = true;
             part["data"] = steps(part["data"]);
+            isGanging_ = false;
+        }
         for (const char* list : { "buffAdd", "buffDel", "buffAdd2", "buffDel2", "fellow", "union", "gank" })
             if (step[list].isNull())
                 step.removeMember(list);
@@ -309,6 +326,7 @@ private:
     Fighters living_;
     std::minstd_rand luck_; // the same in the same fight
     std::set<Fighter> aided_;
+    bool isGanging_ = false; // up on one of them
     Json::Value beyondReach_ = Json::arrayValue; // hits that wait for the next blow
 };
 

@@ -266,6 +266,26 @@ TEST_F(PracticeFights, ASkillWorksAsOftenAsItsPageSays)
     EXPECT_NEAR(static_cast<double>(shots) / blows, skill["chance"].asDouble() / 10000, 0.03);
 }
 
+TEST_F(PracticeFights, ASkillReachesAsManyAsItsPageSays)
+{
+    constexpr unsigned halberd = 1000301, reach = 3;
+    practice::Recordings::Setting setting;
+    setting.cards = { { 0, halberd } };
+    setting.cast = game.world().ids["rivals"];
+    for (setting.number = 0; setting.number < 12; ++setting.number) {
+        std::set<unsigned> standing;
+        for (const Json::Value& enemy : game.world().recordings.enemies(setting))
+            standing.insert(enemy["pos"].asUInt());
+        practice::followCards(game.world().recordings.rounds(setting), [&](const Json::Value& step) {
+            if (!step["myCard"].asBool() && step["dead"].asBool())
+                standing.erase(step["cardIndex"].asUInt());
+            if (step["skillId"] == halberd && step["myCard"].asBool() && step["sing"] != 1) {
+                EXPECT_EQ(step["attack"].size(), std::min<std::size_t>(reach, standing.size()));
+            }
+        });
+    }
+}
+
 // In his power and in the blows of a fight: each case is a way to spend gold, cards or stones on the captain.
 TEST_F(PracticeFights, WhateverIsPaidForMakesStronger)
 {
