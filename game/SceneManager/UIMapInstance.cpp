@@ -26,12 +26,13 @@ int UIMapInstance::getPageOf(const std::string& layer) const
     return found == layersOfPages.end() ? NoPage : found->first;
 }
 
-// A fight is over, what chooses for another page has done so, and nobody wants back to the login.
+// A fight is over, what chooses for another page has done so, the map of the war leads to its shops, and nobody
+// wants back to the login.
 static bool isPlaceToReturnTo(int page)
 {
     constexpr int others[] = { PageLoginLayer, PageRoleChoose, PagePVE, PageCardchangeMenu,
         PageCardStrengthenMenu, PageCardReincarnationMenu, PageEquipchange, PageFormulachange,
-        PageFormulaMaterialExchange };
+        PageFormulaMaterialExchange, PageWarFieldShop };
     return std::ranges::count(others, page) == 0;
 }
 

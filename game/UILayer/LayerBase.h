@@ -44,7 +44,7 @@ public:
     // Who opens a page that he had been on before returns to it, and it leads back as it did then. But what
     // leads him on, such as a quest, the bar or a card that wants to grow, makes it lead back here.
     static void goOnTo(int page, const Base::Argument& first = {});
-    // The same as showUI, but a page that is open already opens anew, as the mall does to sell gold.
+    // The same as goOnTo, but a page that is open already opens anew, as the mall does to sell gold.
     static void showGotoMallChongZhiUI(
         int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     static void showLayer(

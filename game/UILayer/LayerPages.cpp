@@ -32,8 +32,10 @@ void LayerBase::goOnTo(int page, const Base::Argument& first)
 void LayerBase::showGotoMallChongZhiUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
     ENGINE_CHECK(currentScene());
-    if (!isForOthers())
-        SceneManager::getInstance()->showPage({ page, first, second, true });
+    if (isForOthers())
+        return;
+    UIMapInstance::shareInstance()->forgetVisit(page);
+    SceneManager::getInstance()->showPage({ page, first, second, true });
 }
 
 void LayerBase::showLayer(const std::string& name, const Base::Argument& first, const Base::Argument& second)

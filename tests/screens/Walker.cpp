@@ -405,16 +405,13 @@ static constexpr int plainPages[] = { UI::PageCardStrength, UI::PageCardEvolutio
     UI::PageCardAdvance, UI::PageCardReincarnation, UI::PageCardDiscipline, UI::PageTweleReborn,
     UI::PageEquipcompose, UI::PageEscortDestinationMenu };
 
-// Their way back leads to the main menu from wherever, or to the page that they belong to.
-static constexpr int endPages[] = { UI::PageFriendMenu, UI::PageFormation, UI::PageActivityHall,
-    UI::PageGonglue, UI::PageHeroChallenge, UI::PageConsortia, UI::PageConsortiaDragonCity,
-    UI::PageCAchievement, UI::PageSetting, UI::PageEscortFriendMenu, UI::PageEscortDestinationMenu,
-    UI::PageEscortInterceptMenu };
+// Their way back leads to the main menu from wherever.
+static constexpr int endPages[] = { UI::PageFormation, UI::PageConsortia, UI::PageConsortiaDragonCity };
 
 // They choose for the page before; nobody wants back to them, nor to a fight.
 static constexpr int passedPages[] = { UI::PageLoginLayer, UI::PagePVE, UI::PageCardchangeMenu,
     UI::PageCardStrengthenMenu, UI::PageCardReincarnationMenu, UI::PageEquipchange, UI::PageFormulachange,
-    UI::PageFormulaMaterialExchange };
+    UI::PageFormulaMaterialExchange, UI::PageWarFieldShop };
 
 static std::size_t random(std::size_t limit)
 {

@@ -2,6 +2,8 @@
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "names/BottomMenu.h"
+#include "names/CardHouse.h"
 #include "names/CenterMenu.h"
 #include "names/Consortia.h"
 #include "names/ConsortiaAppointment.h"
@@ -223,6 +225,18 @@ TEST_F(Guild, IsLedAndHandedOver)
     ASSERT_EQ(joined.name, "白虎堂");
     tap("ConsortiaRank", ConsortiaRank::Back);
     EXPECT_EQ(text(member(0), Consortia::MemberName), joined.getNickName());
+}
+
+TEST_F(Guild, IsNoPlaceToReturnToForWhoeverWasExpelled)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Guild);
+    tap("BottomMenu", BottomMenu::Cards);
+    leaveGuild();
+    game.network.push("consortia.notice");
+    game.rest();
+    tap("CardHouse", CardHouse::Back);
+    EXPECT_TRUE(game.layer("ConsortiaRank"));
 }
 
 TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)

@@ -131,6 +131,7 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
 TEST_F(Rebirth, HeroesRollForSkillsAndKeepThem)
 {
     const engine::RefPtr<DB::HeroCardInfo> captain = cards.GetFightCard(1), other = cards.GetFightCard(3);
+    openPage(UI::PageCardReincarnation);
     openPage(UI::PageCardReincarnationSkill);
     tap("CardReincarnationSkill", CardReincarnationSkill::Refresh);
     const std::vector<unsigned> rolled = captain->tempRebornSkills;

@@ -7,11 +7,13 @@
 #include "game/UIManager/Controls.h"
 #include "names/AbyssUnderGround.h"
 #include "names/Arena.h"
+#include "names/ArenaOfficer.h"
 #include "names/ArenaShop.h"
 #include "names/BottomMenu.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"
 #include "names/CardEvolution.h"
+#include "names/CardHouse.h"
 #include "names/CardReincarnation.h"
 #include "names/CardStarStone.h"
 #include "names/CardStrength.h"
@@ -20,11 +22,15 @@
 #include "names/Equipcompose.h"
 #include "names/Equiphouse.h"
 #include "names/Formulachange.h"
+#include "names/FriendMenu.h"
 #include "names/Mall.h"
 #include "names/NewTask.h"
 #include "names/ScriptCopy.h"
+#include "names/Setting.h"
 #include "names/Task.h"
 #include "names/TweleReborn.h"
+#include "names/UserInfo.h"
+#include "names/UserInformation.h"
 #include "names/WarField.h"
 #include "names/gonglue.h"
 #include "names/tables/GameGuideDataBase.h"
@@ -289,6 +295,56 @@ TEST_F(Ways, LeadBackStepByStep)
     EXPECT_TRUE(game.layer("NewTask"));
     back("NewTask", NewTask::Back);
     EXPECT_TRUE(game.layer("CenterMenu"));
+}
+
+TEST_F(Ways, LeadBackFromWhereverHeTurnedAside)
+{
+    game.open("CenterMenu");
+    const auto tap = [this](const char* layer, UI::ControlId button) {
+        ASSERT_TRUE(game.layer(layer)) << layer;
+        game.tap(layer, button);
+        game.rest();
+    };
+    // His profile lies over any page.
+    openPage(UI::PageCardHouse);
+    tap("UserInfo", UserInfo::Profile);
+    tap("UserInformation", UserInformation::Friends);
+    tap("FriendMenu", FriendMenu::Back);
+    EXPECT_TRUE(game.layer("CardHouse"));
+    tap("UserInformation", UserInformation::Settings);
+    tap("Setting", Setting::Guidebook);
+    tap("gonglue", gonglue::Back);
+    tap("Setting", Setting::Back);
+    EXPECT_TRUE(game.layer("CardHouse"));
+    EXPECT_TRUE(game.layer("UserInformation"));
+
+    // He has been in the mall before.
+    openPage(UI::PageCenterMenu);
+    openPage(UI::PageMall);
+    tap("BottomMenu", BottomMenu::Cards);
+    tap("UserInfo", UserInfo::AddGold);
+    tap("Mall", Mall::Back);
+    EXPECT_TRUE(game.layer("CardHouse"));
+
+    // From the officers of the arena to the arena, and not round in circles.
+    openPage(UI::PageCenterMenu);
+    openPage(UI::PageArena);
+    openPage(UI::PageArenaOfficer);
+    tap("BottomMenu", BottomMenu::Cards);
+    UI::LayerBase::goOnTo(UI::PageArena);
+    game.rest();
+    tap("Arena", Arena::Back);
+    tap("CardHouse", CardHouse::Back);
+    tap("ArenaOfficer", ArenaOfficer::Back);
+    EXPECT_TRUE(game.layer("CenterMenu"));
+
+    // Each of the war's shops is opened on its map.
+    openPage(UI::PageWarField);
+    UI::LayerBase::showUI(UI::PageWarFieldShop, 1);
+    game.rest();
+    tap("BottomMenu", BottomMenu::Cards);
+    tap("CardHouse", CardHouse::Back);
+    EXPECT_TRUE(game.layer("WarField"));
 }
 
 // The next visit to the map is a new one.

@@ -23,10 +23,10 @@
 #include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
 #include "game/GameLogic/FightScene/UnionSkillAttack/UnionSkillAttackProcess.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
+#include "names/VarnUI.h"
 #include "names/texts/Fight.h"
 
 namespace UI {
@@ -114,8 +114,7 @@ bool FightBaseLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::FightRequestTimedOut:
         if (engine::intOf(msg->obj1.get()) == 0)
             screens().showMovingText(DB::text(Texts::FightRefused));
-        showUI(fight_->getFightType() == DB::CampaignFight ? PageCopyMain
-                                                           : UIMapInstance::shareInstance()->getLastUI());
+        fight_->getFightType() == DB::CampaignFight ? showUI(PageCopyMain) : leavePage();
         return false;
     case DB::DragonCityArrived:
         showUI(PageConsortiaDragonCity);

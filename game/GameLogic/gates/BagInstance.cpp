@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/SceneManager/SceneManager.h"
+#include "game/UILayer/LayerBase.h"
 #include "game/base/SceneType.h"
 #include "game/base/Screens.h"
 #include "names/VarnUI.h"
@@ -34,7 +35,7 @@ static void enlargeCardBag(unsigned button)
 {
     if (button == BoxOk) {
         if (SceneManager::getInstance()->curSceneType() == Base::FightScene)
-            screens().showUI(PageCardHouse); // the box opens over a page, not over a fight's result
+            LayerBase::goOnTo(PageCardHouse); // the box opens over a page, not over a fight's result
         screens().showStaticLayer("BuyBox");
     }
     if (button == BoxContinue)
@@ -44,9 +45,9 @@ static void enlargeCardBag(unsigned button)
 static void emptyEquipBag(unsigned button)
 {
     if (button == BoxOk)
-        screens().showUI(PageEquipcompose);
+        LayerBase::goOnTo(PageEquipcompose);
     if (button == BoxContinue)
-        screens().showUI(PageEquipResolveMenu);
+        LayerBase::goOnTo(PageEquipResolveMenu);
 }
 
 bool BagInstance::checkCardBagIsFull(bool asks) const

@@ -6,6 +6,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/Duels.h"
 #include "game/SceneManager/SceneManager.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UILayer/OpeningMessages.h"
 #include "game/base/Screens.h"
@@ -39,6 +40,14 @@ bool showNewLevel()
         return false;
     SceneManager::getInstance()->showPopUp("Levelup");
     return true;
+}
+
+void leaveToProfile()
+{
+    const bool isFromSettings = UIMapInstance::shareInstance()->getLastUI() == PageSetting;
+    LayerBase::leavePage();
+    if (!isFromSettings)
+        LayerBase::showLayer("UserInformation");
 }
 
 } // namespace UI

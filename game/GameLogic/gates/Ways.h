@@ -8,4 +8,7 @@ void enterFight();
 // A level that the player has just reached is celebrated over whatever page follows. False when there is none.
 bool showNewLevel();
 
+// Back from what his profile leads to: to the page over which it lay, and to the profile.
+void leaveToProfile();
+
 } // namespace UI

@@ -251,7 +251,7 @@ class PvpResultLayer : public ModelLayerBase {
         switch (id) {
         case PVPend::Strengthen:
             after_ = After::OtherPage;
-            return showUI(PageCardHouse);
+            return goOnTo(PageCardHouse);
         case PVPend::Again:
             challengeAgain();
             notifyMsg(NextDuelAsked);

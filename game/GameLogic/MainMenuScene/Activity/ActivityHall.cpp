@@ -193,7 +193,7 @@ class ActivityHallLayer : public MallPage {
     {
         switch (id) {
         case ActivityHall::Back:
-            return showUI(PageCenterMenu);
+            return leavePage();
         case ActivityHall::Take:
         case ActivityHall::TakeLater:
             return stamina_.take(*this, ActivityHall::Take);

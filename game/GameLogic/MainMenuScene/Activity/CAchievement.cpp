@@ -97,7 +97,7 @@ class AchivementLayer : public UILayerBase {
     {
         switch (id) {
         case CAchievement::Back:
-            return showUI(PageCenterMenu);
+            return leavePage();
         case CAchievement::TakeAll:
             achievements_->requestAchiveScriptCount();
             return lockUntil(CAchievement::TakeAll, { DB::AllAchievementsTaken });

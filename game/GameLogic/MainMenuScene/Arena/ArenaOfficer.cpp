@@ -54,7 +54,7 @@ class ArenaOfficerLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         if (id == ArenaOfficer::Back)
-            return showUI(PageArena);
+            return leavePage();
         if (id == ArenaOfficer::Flaunt)
             return showLayer("ArenaFlaunt");
         if (id != ArenaOfficer::Take[getSelfPayIndex()])

@@ -347,7 +347,7 @@ class DuplicationLayer : public UILayerBase {
         if (vip >= DB::highestVipLevel)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
         ask(
-            DB::text(Texts::ExtraAttemptVip), [] { showUI(PageMall, MallTopUps); }, BoxYes | BoxClose);
+            DB::text(Texts::ExtraAttemptVip), [] { goOnTo(PageMall, MallTopUps); }, BoxYes | BoxClose);
     }
 
     void onBattleEnterBtnClick(DuplicationBattleDataBase battle)

@@ -129,7 +129,7 @@ class CardRebornSkillLayer : public UILayerBase {
     {
         switch (id) {
         case CardReincarnationSkill::Back:
-            return showUI(PageCardReincarnation);
+            return leavePage();
         case CardReincarnationSkill::Help:
             return explain(DB::text(Texts::RebirthPageSkills), DB::text(Texts::RebornSkillHelp));
         }

@@ -96,7 +96,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
         case CardStrengthenMenu::Back:
             return showUI(PageCardStrength);
         case CardStrengthenMenu::Mall:
-            return showUI(PageMall, MallChests);
+            return goOnTo(PageMall, MallChests);
         case CardStrengthenMenu::BuyPlaces:
             return showLayer("BuyBox");
         case CardStrengthenMenu::Confirm:

@@ -78,7 +78,7 @@ class HeroChallengeLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int boss) override
     {
         if (id == HeroChallenge::Back)
-            return showUI(PageCenterMenu);
+            return leavePage();
         const auto row = ActivityChallengeBase::find(static_cast<unsigned>(boss) + 1);
         if (row && hasLevel(row.needLevel(), Texts::BossNeedLevel))
             showLayer("ChallengeBoss", std::to_string(row.boss()));

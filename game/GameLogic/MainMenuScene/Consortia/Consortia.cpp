@@ -43,6 +43,7 @@ class ConsortiaOrganization : public UILayerBase {
     {
         UILayerBase::onLayerShow(first, second);
         setLabelString(Consortia::Name, guild_->getCheckHaveData().name);
+        guild_->requestConsortiaCheck(); // he may have been expelled while he was elsewhere
     }
 
     // Nobody takes a notice yet.
@@ -118,6 +119,11 @@ class ConsortiaOrganization : public UILayerBase {
         case DB::GuildMembersArrived:
             showRights();
             reloadLists();
+            break;
+        case DB::GuildChecked:
+            showRights();
+            if (!guild_->getCheckHaveData().haveGuild)
+                guild_->requestConsortiaRank();
             break;
         case DB::GuildNoticeArrived: // somebody came, left or has another post, perhaps the player himself
             guild_->getCheckHaveData().haveGuild ? guild_->requestConsortiaMembers()

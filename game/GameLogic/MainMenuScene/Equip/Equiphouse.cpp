@@ -136,7 +136,7 @@ class EquiphouseLayer : public UILayerBase {
         case Equiphouse::ResolveMany:
             return showUI(PageEquipResolveMenu);
         case Equiphouse::Mall:
-            return showUI(PageMall, MallChests);
+            return goOnTo(PageMall, MallChests);
         }
         const DB::BagEquip* equip = equipAt(shown_, row);
         if (!equip)

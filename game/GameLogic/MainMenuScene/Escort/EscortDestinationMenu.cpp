@@ -62,7 +62,7 @@ class EscortDestinationMenuLayer : public UILayerBase {
     {
         switch (id) {
         case EscortDestinationMenu::Back:
-            return showUI(PageEscortFriendMenu);
+            return leavePage();
         case EscortDestinationMenu::Refresh:
             return refresh(Free);
         case EscortDestinationMenu::RefreshForGold:

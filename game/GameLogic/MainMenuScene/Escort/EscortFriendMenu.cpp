@@ -42,7 +42,7 @@ class EscortFriendMenuLayer : public UILayerBase {
     {
         switch (id) {
         case EscortFriendMenu::Back:
-            return showUI(PageCenterMenu);
+            return leavePage();
         case EscortFriendMenu::HoldUp:
             escort_->onClearEscortInterceptList();
             return showUI(PageEscortInterceptMenu);

@@ -53,7 +53,7 @@ class EscortInterceptMenuLayer : public UILayerBase {
     void onButtonClicked(ControlId id, const char*, int row) override
     {
         if (id == EscortInterceptMenu::Back)
-            return showUI(PageEscortFriendMenu);
+            return leavePage();
         const DB::InterceptTarget* target = convoy(row);
         if (id != EscortInterceptMenu::HoldUp || !target || !canPay(target->gold) || !hasRoomInBags())
             return;

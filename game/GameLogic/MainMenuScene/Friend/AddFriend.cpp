@@ -106,7 +106,7 @@ class AddFriendMenuLayer : public UILayerBase {
     {
         switch (id) {
         case AddFriend::Back:
-            return showUI(PageFriendMenu);
+            return leavePage();
         case AddFriend::Search:
             return onClickQuery(getEditBoxById(AddFriend::Wanted)->getContent());
         case AddFriend::Requests:

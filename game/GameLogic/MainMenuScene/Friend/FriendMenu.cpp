@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/FriendCount.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Ask.h"
@@ -105,8 +106,7 @@ class FriendMenuLayer : public UILayerBase {
     {
         switch (id) {
         case FriendMenu::Back:
-            showUI(PageCenterMenu);
-            return showLayer("UserInformation");
+            return leaveToProfile();
         case FriendMenu::Add:
             return showUI(PageAddFriend);
         case FriendMenu::CollectAll:

@@ -125,7 +125,7 @@ class UpgradeGiftLayer : public UILayerBase {
     {
         const auto answered = [](unsigned button) {
             if (button == BoxGoto)
-                showUI(PageMall, MallChests);
+                goOnTo(PageMall, MallChests);
         };
         screens().ShowMessageBox({ .content = DB::text(Texts::ChestGiftAsk),
             .msgId = LevelGiftQuestion,

@@ -163,9 +163,9 @@ class QuickLinkLayer : public ModelLayerBase {
     void goToShop(const QuickLinkDataBase& link)
     {
         if (link.linkKind() == ToArenaShop)
-            return showUI(PageArenaShop);
+            return goOnTo(PageArenaShop);
         if (link.linkKind() == ToMall)
-            showUI(PageMall, std::to_string(link.target()));
+            goOnTo(PageMall, std::to_string(link.target()));
     }
 
     // Whoever has joined another cannot rise, and who fights would not be free as material.

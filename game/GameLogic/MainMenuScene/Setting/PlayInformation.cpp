@@ -187,7 +187,7 @@ class PlayerInfoLayer : public ModelLayerBase {
         case Ids::Confirm:
             return save();
         case Ids::Close:
-            return showUI(PageSetting);
+            return leavePage();
         }
     }
 

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/Destinations.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/AudioManager.h"
 #include "game/base/MyFileUtils.h"
@@ -63,13 +64,6 @@ class SystemSetMainLayer : public UILayerBase {
         DB::handler<DB::IPlayerInfoHandler>()->onRequestUserInfo();
     }
 
-    void goBack()
-    {
-        destroyMyself();
-        showLayer("UserInformation");
-        showUI(PageCenterMenu);
-    }
-
     void onButtonClicked(ControlId id, const char*, int) override
     {
         switch (id) {
@@ -97,7 +91,7 @@ class SystemSetMainLayer : public UILayerBase {
         case Setting::UserCentre:
             return Base::thirdSDK_openUserCenter();
         case Setting::Back:
-            return goBack();
+            return leaveToProfile();
         }
     }
 

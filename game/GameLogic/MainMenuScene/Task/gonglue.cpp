@@ -1,6 +1,7 @@
 #include "names/gonglue.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/Destinations.h"
+#include "game/GameLogic/gates/Ways.h"
 #include "game/UILayer/Screen.h"
 #include "names/tables/GameGuideDataBase.h"
 #include "names/texts/Guide.h"
@@ -86,8 +87,7 @@ class GameGuideLayer : public UILayerBase {
     {
         if (category_ != 0)
             return open(0);
-        showUI(PageCenterMenu);
-        showLayer("UserInformation");
+        leaveToProfile();
     }
 
     unsigned category_ = 0; // 0 while the menu is shown
