@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <map>
 #include <set>
 
 namespace practice {
@@ -161,9 +162,9 @@ Code reincarnate(Request& request)
 }
 
 // The star stones by their level, as the tables name them.
+constexpr unsigned starStone = 9; // their category
 std::string stonePath(const Request& request, unsigned level)
 {
-    constexpr unsigned starStone = 9;
     const Json::Value& item =
         request.world.tables.find("SpecialItemData", { { "category", starStone }, { "level", level } });
     return "things." + item["id"].asString();
@@ -221,11 +222,16 @@ Code makeStone(Request& request)
     const auto weightOf = [&](std::int64_t level) {
         return request.world.tables.find("CardStarParamData", level)["weight"].asDouble();
     };
+    if (target < 1 || target > mostStars)
+        return NotPossible;
     double weight = 0;
+    std::map<std::int64_t, std::int64_t> used; // by stone
     for (const Json::Value& material : request.ask["material"]) {
-        if (request.player.number("things." + material["itemId"].asString()) < material["count"].asInt64())
-            return NoSuchThing;
         const Json::Value& item = request.world.tables.find("SpecialItemData", material["itemId"].asInt64());
+        const std::int64_t count = used[material["itemId"].asInt64()] += material["count"].asInt64();
+        if (item["category"].asUInt() != starStone
+            || request.player.number("things." + material["itemId"].asString()) < count)
+            return NoSuchThing;
         weight += material["count"].asDouble() * weightOf(item["level"].asInt64());
     }
     if (!request.player.pay(request.world.price(SynthesisPrice, target)))

@@ -146,6 +146,16 @@ TEST_F(PracticeRules, BelieveNobodyUnchecked)
         { "card.advance",
             R"({"autoId1": 4, "autoId2": 7, "autoId3": 8, "autoId4": 9, "autoId5": 10, "autoId6": 13})",
             practice::Done },
+        { "card.syntheticStarStone",
+            R"({"type": 1, "starStoneLevel": 9, "material": [{"itemId": 201, "count": 1}]})",
+            practice::NotPossible },
+        { "card.syntheticStarStone", // of shards
+            R"({"type": 1, "starStoneLevel": 2, "material": [{"itemId": 3004, "count": 1}]})",
+            practice::NoSuchThing },
+        { "card.syntheticStarStone", // of more than he has
+            R"({"type": 1, "starStoneLevel": 3,
+                "material": [{"itemId": 201, "count": 2}, {"itemId": 201, "count": 2}]})",
+            practice::NoSuchThing },
         { "card.rebirth", // from the third rebirth on
             R"({"mainCardAutoId": 1, "materialAutoId": 6, "rebirthIndex": 1})", practice::NotPossible },
         { "equip.takeonEquip", R"({"equipId": "1111031_0_0", "place": 1, "below": 1, "option": 0})",
