@@ -216,10 +216,13 @@ Code compose(Request& request)
     const unsigned id = request.ask["equipId"].asUInt();
     const Json::Value& formula = tables.find("EquipData", id);
     const unsigned made = id == randomFormula ? randomPiece(request) : formula["madeId"].asUInt();
+    constexpr unsigned anyPieces = 3;
     if (player.number("bag." + std::to_string(id)) < 1 || made == 0)
         return NoSuchThing;
+    if (id == randomFormula && request.ask["equips"].size() != anyPieces)
+        return NotPossible;
 
-    // What is still missing. The random formula takes any three pieces.
+    // What is still missing. The random formula takes any pieces.
     std::map<unsigned, unsigned> needs =
         id == randomFormula ? std::map<unsigned, unsigned>() : needsOf(formula);
     std::map<unsigned, unsigned> used; // by row

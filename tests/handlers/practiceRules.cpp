@@ -125,7 +125,7 @@ TEST_F(PracticeRules, GiveEachWhoPlaysHisOwnPlaceInTheArena)
 TEST_F(PracticeRules, BelieveNobodyUnchecked)
 {
     logIn("captain");
-    state("bag.1111021") = state("bag.1111031") = 1;
+    state("bag.1111021") = state("bag.1111031") = state("bag.2300001") = 1;
     state("cards.6.id") = 1001028;
     EXPECT_EQ(refusal("arena.getFighter", R"({"defenser": 9002, "revenge": 0})"), practice::Done);
     EXPECT_EQ(refusal("arena.start"), practice::Done);
@@ -156,6 +156,7 @@ TEST_F(PracticeRules, BelieveNobodyUnchecked)
             R"({"type": 1, "starStoneLevel": 3,
                 "material": [{"itemId": 201, "count": 2}, {"itemId": 201, "count": 2}]})",
             practice::NoSuchThing },
+        { "equip.composeEquip", R"({"equipId": 2300001, "equips": [1112011]})", practice::NotPossible },
         { "card.rebirth", // from the third rebirth on
             R"({"mainCardAutoId": 1, "materialAutoId": 6, "rebirthIndex": 1})", practice::NotPossible },
         { "equip.takeonEquip", R"({"equipId": "1111031_0_0", "place": 1, "below": 1, "option": 0})",
