@@ -147,8 +147,7 @@ TEST_F(Cards, WhatThePlayerWouldMissIsNoMaterial)
         card(3, hero(1), ", \"rebirthCards\": [9]"), card(4, hero(1), ", \"level\": 30"),
         card(5, hero(1), ", \"level\": 2"), card(6, hero(1)), card(7, hero(1)), card(8, hero(1)) });
     cards.setCurAdvanceCardInfo(7);
-    EXPECT_EQ(cards.onGetCardCountByBaseId(kind), 7u); // all that are cards of their own
-    EXPECT_EQ(cards.getAdvanceMaterialCount(kind), 4u); // not itself
+    EXPECT_EQ(cards.onGetCardCountByBaseId(kind), 5u);
     EXPECT_FALSE(cards.CanAdvanceCard(cards.GetCardInfoByID(7)));
     EXPECT_TRUE(cards.CanAdvanceCard(cards.GetCardInfoByID(1))); // the hero of the line-up takes them all
 

@@ -294,6 +294,13 @@ CardList CardInfoHandler::spareCards(unsigned baseId, unsigned exceptId) const
     });
 }
 
+unsigned CardInfoHandler::onGetCardCountByBaseId(unsigned baseId)
+{
+    const CardInfo* rising = GetCardInfoByID(getCurAdvanceCardGuid());
+    const bool isOfKind = rising && rising->getBaseId() == baseId;
+    return static_cast<unsigned>(spareCards(baseId, getCurAdvanceCardGuid()).size()) + isOfKind;
+}
+
 bool CardInfoHandler::onGetCardNumByBaseId(unsigned baseId)
 {
     CardList& chosen = advance_.material.list();

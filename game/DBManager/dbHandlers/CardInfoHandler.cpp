@@ -132,14 +132,6 @@ CardInfo* CardInfoHandler::onGetCardInfoByBaseId(unsigned baseId)
     return nullptr;
 }
 
-unsigned CardInfoHandler::onGetCardCountByBaseId(unsigned baseId)
-{
-    return static_cast<unsigned>(std::ranges::count_if(cards_, [baseId](const auto& each) {
-        const CardInfo& card = *each.second;
-        return card.getBaseId() == baseId && !card.hidden && card.rebirthCards.empty();
-    }));
-}
-
 bool CardInfoHandler::onGetCardInfoZhuanShengByBaseId(unsigned baseId)
 {
     return std::ranges::any_of(cards_,

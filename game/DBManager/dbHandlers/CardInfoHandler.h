@@ -18,7 +18,6 @@ public:
     CardInfo* getCardInfoByIndex(unsigned index) override;
     CardInfo* GetCardInfoByID(unsigned cardId) override;
     CardInfo* onGetCardInfoByBaseId(unsigned baseId) override;
-    unsigned onGetCardCountByBaseId(unsigned baseId) override;
     bool onGetCardInfoZhuanShengByBaseId(unsigned baseId) override;
     void removeCardByGuid(unsigned cardId) override;
     bool onSvrSynAllCardsTmp(unsigned code, Json::Value* data, std::vector<unsigned>* ids) override;
@@ -113,10 +112,7 @@ public:
     bool CanAdvanceCard(CardInfo* card) override;
     unsigned countAdvanceMaterials(const CardInfo& card) override;
     bool onGetCardNumByBaseId(unsigned baseId) override;
-    unsigned getAdvanceMaterialCount(unsigned baseId) override
-    {
-        return static_cast<unsigned>(spareCards(baseId, getCurAdvanceCardGuid()).size());
-    }
+    unsigned onGetCardCountByBaseId(unsigned baseId) override;
     CardList onGetAdvanceMaterialList() const override { return advance_.material.list(); }
     void onClearAdvanceMaterialVector() override { advance_.material = {}; }
     void onReuqestCardAdvance() override;

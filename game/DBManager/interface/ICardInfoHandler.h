@@ -25,8 +25,7 @@ public:
     virtual CardInfo* getCardInfoByIndex(unsigned index) = 0;
     virtual CardInfo* GetCardInfoByID(unsigned cardId) = 0;
     virtual CardInfo* onGetCardInfoByBaseId(unsigned baseId) = 0;
-    // Cards of that base id that may be spent.
-    virtual unsigned onGetCardCountByBaseId(unsigned baseId) = 0;
+    // Whether a card of that base id may be spent.
     virtual bool onGetCardInfoZhuanShengByBaseId(unsigned baseId) = 0;
     virtual void removeCardByGuid(unsigned cardId) = 0;
     // Adds the cards of a value that did not come from the server, and appends their ids.
@@ -123,8 +122,8 @@ public:
     virtual unsigned countAdvanceMaterials(const CardInfo& card) = 0;
     // Reserves one more card of that base id as material; false when none is left.
     virtual bool onGetCardNumByBaseId(unsigned baseId) = 0;
-    // How many could be chosen for the card at work.
-    virtual unsigned getAdvanceMaterialCount(unsigned baseId) = 0;
+    // How many there are for a rise: the card at work, and what it could take.
+    virtual unsigned onGetCardCountByBaseId(unsigned baseId) = 0;
     virtual CardList onGetAdvanceMaterialList() const = 0;
     virtual void onClearAdvanceMaterialVector() = 0;
     virtual void onReuqestCardAdvance() = 0;

@@ -137,8 +137,7 @@ class CardAdvanceLayer : public UILayerBase {
         const unsigned heroId = card_ ? card_->getResData().heroId() : 0;
         for (unsigned grade = 0; grade < std::size(names); ++grade) {
             const unsigned id = heroId + grade * nextGrade;
-            const unsigned count =
-                card_ ? cards_->getAdvanceMaterialCount(id) + (card_->getBaseId() == id) : 0;
+            const unsigned count = card_ ? cards_->onGetCardCountByBaseId(id) : 0;
             setLabelString(CardAdvance::Form[grade], DB::text(names[grade]));
             setLabelStringWithFormat(CardAdvance::Owned[grade], "%d/%d", count, enough);
             getLabelById(CardAdvance::Owned[grade])->setColor(count >= enough ? plenty : few);

@@ -89,7 +89,7 @@ class QuickLinkLayer : public ModelLayerBase {
         reloadLists();
     }
 
-    // How many cards of each form the player has: six of one make the next.
+    // How many cards of each form the player can use: six of one make the next.
     void showForms()
     {
         const unsigned id = static_cast<unsigned>(id_);
