@@ -74,7 +74,7 @@ void KsEditBoxControll::editReturned(engine::EditBox&)
         layer->editBoxReturn(getControlId());
 }
 
-// On to the next box beside it, and from the last one to the first.
+// On to the next box beside it. The last one keeps the keyboard: the first would begin anew.
 void KsEditBoxControll::editTabbed(engine::EditBox&)
 {
     std::vector<KsEditBoxControll*> boxes;
@@ -82,8 +82,8 @@ void KsEditBoxControll::editTabbed(engine::EditBox&)
         if (auto* box = dynamic_cast<KsEditBoxControll*>(node.get());
             box && box->visible() && box->getCtrlIsEnable())
             boxes.push_back(box);
-    const auto next = std::ranges::find(boxes, this) + 1;
-    (next < boxes.end() ? *next : boxes.front())->box_->open();
+    if (const auto next = std::ranges::find(boxes, this) + 1; next < boxes.end())
+        (*next)->box_->open();
 }
 
 void KsEditBoxControll::editEnded(engine::EditBox&)
