@@ -11,6 +11,16 @@ namespace UI {
 
 // Where the answer takes less than a double click, the second one would pay again.
 constexpr float doubleClickSeconds = 0.5f;
+// On a line that holds no answer takes this long: this one will not come.
+constexpr float patience = 60;
+
+// Until all is answered, also what the page asks now.
+static void waitForPage(auto& lock)
+{
+    lock.messages.clear();
+    lock.isOver = false;
+    lock.shortest = std::max(lock.shortest, 0.0f);
+}
 
 ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 {
@@ -20,10 +30,8 @@ ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
     std::erase_if(locks.locks_, [](const Lock& lock) {
         return lock.kind == DB::Request::Question || (lock.isOver && !lock.isAwaited());
     });
-    for (Lock& lock : locks.locks_) {
-        lock.messages.clear();
-        lock.isOver = false;
-    }
+    for (Lock& lock : locks.locks_)
+        waitForPage(lock);
     locks.awaitPage();
     return locks;
 }
@@ -32,10 +40,8 @@ ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 void ButtonLocks::onLineRestored()
 {
     for (Lock& lock : locks_)
-        if (lock.isOver && lock.isAwaited()) {
-            lock.messages.clear();
-            lock.isOver = false;
-        }
+        if (lock.isOver && lock.isAwaited())
+            waitForPage(lock);
     awaitPage();
 }
 
@@ -97,6 +103,7 @@ bool ButtonLocks::pass(float seconds)
     bool isFree = false;
     for (Lock& lock : locks_) {
         lock.shortest -= seconds;
+        lock.isOver |= lock.shortest < -patience;
         isFree |= lock.isOver && lock.shortest <= 0;
     }
     // One that was lost is remembered until the line is back.

@@ -672,6 +672,10 @@ void Walker::click(engine::Point point)
     noteRequests(false);
     TestStage::tap(point);
     noteRequests(true);
+    // It leads him on before the next answer may.
+    for (int frames = 2; frames > 0; --frames)
+        engine::application().step(frame, false);
+    noteWhereHeIs();
 }
 
 void Walker::stepInHurry()

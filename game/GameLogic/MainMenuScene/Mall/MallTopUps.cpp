@@ -151,7 +151,7 @@ private:
         if (tier < 0 || !hasRoomInBags())
             return;
         mall_->onRequestRechargeAward(ranking()->activeId, static_cast<unsigned char>(tier));
-        page_.lockUntil(id, { DB::MallItemBought });
+        page_.lockUntil(Mall::TopUpTake, { DB::MallItemBought }); // they move when others arrive
     }
 
     void hear(const NotificationMsg& msg) override

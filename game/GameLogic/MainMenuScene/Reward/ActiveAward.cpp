@@ -88,7 +88,14 @@ class DailyActiveValueLayer : public ModelLayerBase {
     }
 
     static bool isReady(const Entry& entry) { return entry.count >= entry.target && !entry.expTaken; }
-    const Entry& entry(unsigned number) const { return daily_->getDailyActiveValueVec().at(number); }
+    // Whoever is taken out of the game loses them a moment before the page.
+    const Entry& entry(unsigned number) const
+    {
+        static const Entry none;
+        const auto& entries = daily_->getDailyActiveValueVec();
+        const auto found = entries.find(number);
+        return found != entries.end() ? found->second : none;
+    }
     unsigned level() const { return DB::player().getLevel(); }
 
     // Between what the player saw last and what he has now.
