@@ -25,7 +25,7 @@
 //                 mails_->requestTake(letter);
 //                 return lockUntil(MailMenu::Take, { DB::MailAttachmentsTaken });
 //             case MailMenu::Back:
-//                 return showUI(PageCenterMenu);
+//                 return leavePage();
 //             }
 //         }
 //         bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -168,7 +168,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
             badge->showNew(mails_->getUnreadMailQty() != 0 || arena_->hasNewAttacker());
         return false;
     case DB::GuildChecked:
-        if (visible())
+        if (visible() && !isForOthers())
             guild_->getCheckHaveData().haveGuild ? guild_->requestConsortiaMembers()
                                                  : guild_->requestConsortiaRank();
         return false;
