@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -219,11 +220,18 @@ class TweleRebornLayer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        // The answer may be later than the player came back from the card chooser.
-        if (msg->id == DB::RebirthCardPutIn || msg->id == DB::CardsLoaded)
+        switch (msg->id) {
+        case DB::RebirthCardPutIn: // also when he came back from the card chooser before the answer
+        case DB::CardsLoaded:
+        case DB::CardChanged:
+        case DB::BattleValueChanged: // what he has put on elsewhere counts now
             refresh();
-        if (msg->id != DB::RebirthCardTakenOut)
             return false;
+        case DB::RebirthCardTakenOut:
+            break;
+        default:
+            return false;
+        }
         if (const DB::CardInfo* card = cards_->GetCardInfoByID(cards_->getTweleMaterialId());
             card && !isForOthers()) {
             cards_->setCurUnLoadCardId(static_cast<int>(card->autoId), false);
