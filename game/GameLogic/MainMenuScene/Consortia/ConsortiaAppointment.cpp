@@ -24,6 +24,7 @@ class ConsortiaAppointment : public UILayerBase {
         setList(Ids::Members,
             { .count = [this] { return static_cast<int>(members().size()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, members()[row]); },
+                .id = [this](int row) { return members()[row].getUserGuid(); },
                 .empty = Ids::Nobody });
         showCount();
     }

@@ -22,6 +22,7 @@ class ConsortiaApproval : public UILayerBase {
             { .count = [this] { return static_cast<int>(applications().size()); },
                 .fill = [this](
                             KsTableViewCell& cell, int row) { showApplication(cell, applications()[row]); },
+                .id = [this](int row) { return applications()[row].applyId; },
                 .page = Ids::Page,
                 .empty = Ids::Nobody });
     }

@@ -22,6 +22,7 @@ class ConsortiaRank : public UILayerBase {
         setList(Ids::Guilds,
             { .count = [this] { return static_cast<int>(guilds().size()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showGuild(cell, guilds()[row]); },
+                .id = [this](int row) { return guilds()[row].bloodId; },
                 .page = Ids::Page });
     }
 

@@ -19,6 +19,7 @@ class ConsortiaTransfer : public UILayerBase {
         setList(Ids::Members,
             { .count = [this] { return static_cast<int>(members().size()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, members()[row]); },
+                .id = [this](int row) { return members()[row].getUserGuid(); },
                 .page = Ids::Page,
                 .empty = Ids::Nobody });
     }
