@@ -26,12 +26,16 @@ endfunction()
 # guess where libraries that are loaded late keep their thread's memory: one time in some hundred it guesses wrong, and
 # the search for leaks at the end crashes.
 function(add_test_run run name)
+  set(home ${CMAKE_BINARY_DIR}/home/${run})
+  file(MAKE_DIRECTORY ${home})
   add_test(NAME ${run} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
   set_tests_properties(${run} PROPERTIES TIMEOUT 600 ENVIRONMENT
-    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=0;XDG_DATA_HOME=${CMAKE_BINARY_DIR}/home/${run};ASAN_OPTIONS=intercept_tls_get_addr=0:intercept_strstr=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
+    "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=0;XDG_DATA_HOME=${home};TEST_TMPDIR=${home}/;ASAN_OPTIONS=intercept_tls_get_addr=0:intercept_strstr=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
 endfunction()
 
 add_test_program(engine engine)
+set_source_files_properties(tests/core/bus.cpp PROPERTIES
+  COMPILE_DEFINITIONS GAME_SOURCES="${CMAKE_SOURCE_DIR}/game")
 add_test_program(core game practicing)
 set(handlers_parts 4)
 add_test_program(handlers game practicing)

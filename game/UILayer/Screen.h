@@ -1,7 +1,8 @@
 #pragma once
 
-// Everything that the .cpp of a screen builds on. A screen is this file and its layout,
-// data/screens/.../MailMenu.screen. In namespace UI:
+// Everything that the .cpp of a screen builds on. A screen is its layout,
+// data/screens/MainMenuScene/MailMenu.screen, and game/GameLogic/MainMenuScene/Mail/MailMenu.cpp: nothing else
+// names it. This is how the code looks, in namespace UI:
 //
 //     // The player's letters.
 //     class MailLayer : public UILayerBase {

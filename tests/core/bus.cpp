@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
 #include <functional>
+#include <map>
+#include <regex>
 #include <thread>
 
 namespace {
@@ -114,4 +118,23 @@ TEST(Singletons, AreMadeOnceAndOutliveTheirManager)
         EXPECT_EQ(service->references(), 3);
     }
     EXPECT_EQ(service->references(), 2);
+}
+
+// Each feature numbers its messages in a header of its own.
+TEST(Messages, HaveNumbersOfTheirOwn)
+{
+    const std::regex entry(R"(^    (\w+) = (\d+),)");
+    std::map<std::string, std::string> names; // by number
+    for (const auto& file : std::filesystem::recursive_directory_iterator(GAME_SOURCES)) {
+        if (!file.path().string().ends_with("Messages.h"))
+            continue;
+        std::ifstream lines(file.path());
+        std::smatch found;
+        for (std::string line; std::getline(lines, line);)
+            if (std::regex_search(line, found, entry)) {
+                const auto [first, isNew] = names.emplace(found[2], found[1]);
+                EXPECT_TRUE(isNew) << found[1] << " has the number of " << first->second;
+            }
+    }
+    EXPECT_GT(names.size(), 300U);
 }

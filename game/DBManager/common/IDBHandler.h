@@ -58,8 +58,8 @@ using Base::Fields;
 // A new request takes an operation in the interface that calls request() or query(), its route in
 // registerProtocalPair(), and a message by which the screens hear of the answer. Messages stand beside the
 // interface, in MailMessages.h: the poster travels as data, and what stands there in brackets comes as the first
-// and the second object. New ones are numbered from 5000 on; below that, gaps may be taken. practice/README.md
-// tells how the practice server learns to answer.
+// and the second object. New ones are numbered from 5000 on; below that, gaps may be taken. A test finds numbers
+// that stand twice. practice/README.md tells how the practice server learns to answer.
 //
 // What pages leave for each other lies in the handlers, too, by two rules (CardInfoHandler has many of them):
 //
