@@ -177,14 +177,17 @@ TEST(Questions, WhatIsMissingLeadsToWhereItIsFound)
     };
     setBags(0, 1000);
     EXPECT_FALSE(UI::hasRoomInBags());
+    const auto leadsTo = [&game](int button, int page) {
+        game.screens.answer(button);
+        EXPECT_EQ(UI::UIMapInstance::shareInstance()->getUIByPos(0), page);
+    };
     game.screens.answer(UI::BoxOk);
-    game.screens.answer(UI::BoxContinue);
-    EXPECT_EQ(UI::UIMapInstance::shareInstance()->getUIByPos(0), UI::PageCardStrength);
+    leadsTo(UI::BoxContinue, UI::PageCardStrength);
     setBags(1000, 0);
     EXPECT_FALSE(UI::hasRoomInBags());
-    game.screens.answer(UI::BoxOk);
-    game.screens.answer(UI::BoxContinue);
-    EXPECT_THAT(game.screens.opened, ElementsAre("page 33 3", "layer BuyBox", "page 24", "page 25"));
+    leadsTo(UI::BoxOk, UI::PageEquipcompose);
+    leadsTo(UI::BoxContinue, UI::PageEquipResolveMenu);
+    EXPECT_THAT(game.screens.opened, ElementsAre("page 33 3", "layer BuyBox"));
 }
 
 TEST(Questions, DieWithTheirScreen)
