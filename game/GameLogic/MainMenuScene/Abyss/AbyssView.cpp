@@ -141,6 +141,7 @@ class AbyssViewLayer : public ModelLayerBase {
         if (maySweep_) {
             DB::handler<DB::IFightHandler>()->setFightType(DB::AbyssFight);
             abyss_->requestAbyssMopUp(static_cast<int>(floor()));
+            lockUntil(AbyssView::SweepGo, { DB::AbyssSwept }); // also when he opens this again
             showLayer("PVEendTen");
         }
         destroyMyself();
@@ -160,6 +161,10 @@ class AbyssViewLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
+        case DB::AbyssArrived: // an earlier sweep took stars
+            if (mode_ == AbyssSweep)
+                showSweep();
+            break;
         case DB::AbyssRankingArrived:
             if (mode_ == AbyssPlace)
                 showPlace();
