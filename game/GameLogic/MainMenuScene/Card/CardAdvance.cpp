@@ -211,9 +211,11 @@ class CardAdvanceLayer : public UILayerBase {
         case DB::PlayerChanged: // there may be gold now
             onUpdateAdvanceGold();
             break;
+        case DB::CardsLoaded: // over a new line: it may have risen, and the answer is lost
+            onUpdateLayerAllData();
+            break;
         case DB::CardLocked:
         case DB::CardRemoved:
-        case DB::CardsLoaded:
             // Unless it is the rise that takes them.
             if (!isLocked(CardAdvance::Raise))
                 onUpdateLayerAllData();
