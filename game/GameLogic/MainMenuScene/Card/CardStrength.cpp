@@ -260,9 +260,11 @@ class CardUpgradeLayer : public UILayerBase {
         case DB::CardUpgraded:
             isForOthers() ? refresh() : runUpgradeAction();
             break;
+        case DB::CardsLoaded: // over a new line: it may have grown, and the answer is lost
+            refresh();
+            break;
         case DB::CardLocked:
         case DB::CardRemoved:
-        case DB::CardsLoaded:
             if (!isLocked(CardStrength::Strengthen)) // else it may be the growth that takes them
                 refresh();
             break;
