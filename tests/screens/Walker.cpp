@@ -665,7 +665,7 @@ void Walker::clickTwice(engine::Point point)
 
 void Walker::click(engine::Point point)
 {
-    constexpr std::size_t memory = 10;
+    constexpr std::size_t memory = 20; // longer than an answer takes: some lead to the purchase
     read_.push_back(textsInReach());
     if (read_.size() > memory)
         read_.pop_front();

@@ -189,23 +189,23 @@ private:
             return inbox_.push_back(
                 { { request.route, {}, std::exchange(refusal, 0) }, number, now_ + delay });
         const practice::Player* payer = session.player;
-        const auto [gold, money] = purse();
+        const auto [gold, money] = spent();
         for (practice::Message& message : game.answer(session, request.route, sentOver(request.data))) {
             message.data = sentOver(message.data);
             inbox_.push_back({ std::move(message), number, now_ + delay });
         }
-        const auto [goldLeft, moneySpent] = purse();
+        const auto [goldNow, moneyNow] = spent();
         if (session.player != payer || !payer)
             return;
-        if (const std::int64_t price = std::max(moneySpent - money, gold - goldLeft); price > 0)
+        if (const std::int64_t price = std::max(moneyNow - money, goldNow - gold); price > 0)
             payments.push_back({ number, price });
     }
-    // His gold, and the money that he has spent.
-    std::pair<std::int64_t, std::int64_t> purse() const
+    // Gold and money. What he has left tells no price: the same answer may bring him some.
+    std::pair<std::int64_t, std::int64_t> spent() const
     {
         if (!session.player)
             return {};
-        return { session.player->number("info.gold"), session.player->number("mall.paid") };
+        return { session.player->number("mall.spent"), session.player->number("mall.paid") };
     }
     // Numbers lose their C++ types on the way.
     static Json::Value sentOver(const Json::Value& data)
