@@ -17,18 +17,24 @@
 
 static constexpr double mostSeconds = 0.05; // for any frame in which a page opens
 
-// Of the frames in which a page opens over the menu.
+// Of the frames in which a page opens over the menu. What the server works in them is not the game's.
 static double slowestFrame(GameStage& game, int page)
 {
     constexpr int framesToOpen = 10;
-    UI::LayerBase::showUI(page);
-    double slowest = 0;
-    for (int i = 0; i < framesToOpen; ++i) {
+    double served = 0, slowest = 0;
+    game.network.serve = [&served](const PracticeNetwork::Work& work) {
         const double start = workedSeconds();
+        work();
+        served += workedSeconds() - start;
+    };
+    UI::LayerBase::showUI(page);
+    for (int i = 0; i < framesToOpen; ++i) {
+        const double start = workedSeconds() - served;
         game.step();
-        slowest = std::max(slowest, workedSeconds() - start);
+        slowest = std::max(slowest, workedSeconds() - served - start);
         game.network.deliver();
     }
+    game.network.serve = [](const PracticeNetwork::Work& work) { work(); };
     return slowest;
 }
 

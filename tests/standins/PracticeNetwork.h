@@ -31,6 +31,8 @@ public:
     unsigned refusal = 0; // the next request gets this code, and nothing comes of it
     std::vector<std::string> faults; // what was wrong with requests, such as "card.lock: cardId is missing"
     std::function<void(practice::Message&)> spoil = [](practice::Message&) {}; // changes answers on their way
+    using Work = std::function<void()>;
+    std::function<void(const Work&)> serve = [](const Work& work) { work(); }; // the server works in here
 
     void sendGameMsg(const char* route, const Json::Value& data, bool, const UI::LoadingConfig&) override
     {
@@ -190,7 +192,9 @@ private:
                 { { request.route, {}, std::exchange(refusal, 0) }, number, now_ + delay });
         const practice::Player* payer = session.player;
         const auto [gold, money] = spent();
-        for (practice::Message& message : game.answer(session, request.route, sentOver(request.data))) {
+        std::vector<practice::Message> messages;
+        serve([&] { messages = game.answer(session, request.route, sentOver(request.data)); });
+        for (practice::Message& message : messages) {
             message.data = sentOver(message.data);
             inbox_.push_back({ std::move(message), number, now_ + delay });
         }

@@ -34,6 +34,9 @@ static constexpr const char* pageSheets[] = {
     "Renwu.png",
     "Fuben.png",
     "Fuben2.png",
+    "texiao/Biaozhi.png", // the effects of all pages; one may lie on several sheets
+    "texiao/Biaozhi-2.png",
+    "texiao/Biaozhi-3.png",
     "Shenyuan.png",
 };
 
