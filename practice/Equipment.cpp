@@ -197,11 +197,10 @@ std::map<unsigned, unsigned> needsOf(const Json::Value& formula)
     return needs;
 }
 
-// Any piece of the level that its materials have.
-unsigned randomPiece(const Request& request)
+// Any piece of the formula's own level.
+unsigned randomPiece(const Tables& tables)
 {
-    const Tables& tables = request.world.tables;
-    const Json::Value& level = tables.find("EquipData", request.ask["equips"][0].asInt64())["level"];
+    const Json::Value& level = tables.find("EquipData", randomFormula)["level"];
     std::vector<unsigned> pieces;
     for (const Json::Value& row : tables.rows("EquipData"))
         if (row["kind"].asUInt() == 1 && row["rank"].asUInt() == 0 && row["level"] == level)
@@ -215,7 +214,7 @@ Code compose(Request& request)
     const Tables& tables = request.world.tables;
     const unsigned id = request.ask["equipId"].asUInt();
     const Json::Value& formula = tables.find("EquipData", id);
-    const unsigned made = id == randomFormula ? randomPiece(request) : formula["madeId"].asUInt();
+    const unsigned made = id == randomFormula ? randomPiece(tables) : formula["madeId"].asUInt();
     constexpr unsigned anyPieces = 3;
     if (player.number("bag." + std::to_string(id)) < 1 || made == 0)
         return NoSuchThing;

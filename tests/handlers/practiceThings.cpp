@@ -154,3 +154,15 @@ TEST_F(PracticeThings, AreFoundWhereverAPageWantsMoreOfThem)
         if (item["piecesPerCard"].asInt() > 0)
             expectWay(Item, item);
 }
+
+TEST_F(PracticeThings, OfTheRandomFormulaHaveItsLevelWhateverItTakes)
+{
+    set("bag.1111011", 3);
+    set("bag.2300001", 1);
+    const practice::Message answer =
+        ask("equip.composeEquip", R"({"equipId": 2300001, "equips": [1111011, 1111011, 1111011]})");
+    const auto levelOf = [this](std::int64_t piece) {
+        return game.world().tables.find("EquipData", piece)["level"];
+    };
+    EXPECT_EQ(levelOf(answer.data["data"]["newEquipId"].asInt64()), levelOf(2300001));
+}
