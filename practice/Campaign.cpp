@@ -100,7 +100,8 @@ Json::Value farthestInARow(const World& world, const Player& player)
 void setStars(const World& world, Player& player, const Json::Value& battle, std::int64_t stars)
 {
     player[battlePath(battle) + ".stars"] = stars;
-    player["info.maxBattleId"] = farthestInARow(world, player);
+    player["info.maxBattleId"] = // what has opened for a player of former days stays open
+        std::max(player.number("info.maxBattleId"), farthestInARow(world, player).asInt64());
 }
 
 std::int64_t starsOf(const World& world, const Player& player, const Json::Value& chapter)

@@ -287,6 +287,8 @@ Player World::revived(const Json::Value& kept, unsigned userId) const
     passTime(beginner);
     Player player(completed(kept, beginner.state));
     player["info.equipBpCount"] = beginner["info.equipBpCount"]; // grows for nobody
+    player["info.exp"] = std::max(player.number("info.exp"), // levels may have become longer since
+        tables.find("PlayerExpData", player.number("info.level"))["totalExp"].asInt64());
     if (player.id() != userId || player.state["cards"].empty())
         throw std::runtime_error("he has no number or no heroes");
     computeHeroes(tables, player);

@@ -504,6 +504,9 @@ TEST_F(PracticeFights, TrainingsAndEliteBattlesBringWhatTheyAreNamedFor)
     EXPECT_GE(gain("1001", "10011", "101", "more.essence"), 5);
     EXPECT_EQ(gain("1001", "10011", "101", "info.maxBattleId"), 0) << "the normal campaign counts alone";
     EXPECT_EQ(gain("13", "1301", "1", "info.maxBattleId"), 0) << "the second act is still to be won";
+    constexpr int ofFormerDays = 1301;
+    set("info.maxBattleId", ofFormerDays);
+    EXPECT_EQ(gain("13", "1301", "1", "info.maxBattleId"), 0) << "what was open stays so";
     EXPECT_GT(gain("1010", "10101", "201", "info.exp"), 3 * gain("1011", "10111", "201", "info.exp"));
     EXPECT_GT(gain("1011", "10111", "201", "info.gold"), 2 * gain("1010", "10101", "201", "info.gold"));
     EXPECT_GE(gain("1012", "10121", "201", "more.essence"), 20);

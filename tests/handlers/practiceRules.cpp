@@ -292,6 +292,16 @@ TEST_F(PracticeRules, KeepPlayersWithoutTheirPasswords)
         ASSERT_TRUE(session.player) << "he begins anew";
         EXPECT_EQ(session.player->state["info"]["userRole"], state["info"]["userRole"]);
     }
+
+    // His level had a lower beginning then.
+    Json::Value former = state;
+    former["info"]["exp"] = 0;
+    std::ofstream(folder + '/' + player) << practice::writeJson(former);
+    start(folders);
+    logIn("captain");
+    EXPECT_EQ(this->state("info.exp"),
+        game->world().tables.find("PlayerExpData", state["info"]["level"].asInt64())["totalExp"]);
+
     logIn("newcomer");
     EXPECT_EQ(createRole("新人"), practice::Done);
     const unsigned newcomer = game->world().accounts.userId("newcomer");
