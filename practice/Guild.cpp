@@ -46,6 +46,11 @@ void tellHim(Request& request, const Json::Value& userId, const std::string& tex
         player->tell(guildNews(text));
 }
 
+std::string nameOf(Request& request, const Json::Value& userId)
+{
+    return personIn(request, userId.asUInt())["userRole"].asString();
+}
+
 // The leader first.
 Json::Value membersOf(Request& request, const std::string& guild)
 {
@@ -125,8 +130,10 @@ Code tellOwn(Request& request)
     const std::string wanted = request.player["guild.appliedTo"].asString();
     const Json::Value members = membersOf(request, wanted);
     if (!members.empty() && members.size() < mostMembers
-        && !request.world.playerAwake(members[0]["userId"].asUInt()))
+        && !request.world.playerAwake(members[0]["userId"].asUInt())) {
         setPost(request, wanted, request.player.id(), Member);
+        noticeGuild(request, say("%s加入了公会！", { nameOf(request, request.player.id()) }));
+    }
     return request.player.number("guild.roleId") == Outside ? NotPossible : Done;
 }
 
@@ -176,6 +183,7 @@ Code expel(Request& request)
         return NotPossible;
     setPost(request, guildOf(request.player), request.ask["userId"], Outside);
     tellHim(request, request.ask["userId"], say("您已被移出公会。"));
+    noticeGuild(request, say("%s离开了公会。", { nameOf(request, request.ask["userId"]) }));
     return Done;
 }
 
@@ -196,7 +204,7 @@ Code appoint(Request& request)
             return code;
     for (const Json::Value& userId : request.ask) {
         setPost(request, guildOf(request.player), userId, Deputy);
-        tellHim(request, userId, say("您已被任命为副会长！"));
+        noticeGuild(request, say("%s成为副会长！", { nameOf(request, userId) }));
     }
     return Done;
 }
@@ -208,8 +216,14 @@ Code handOver(Request& request)
         return code;
     setPost(request, guildOf(request.player), request.ask["toUserId"], Leader);
     setPost(request, guildOf(request.player), request.player.id(), Member);
-    const Json::Value leader = personIn(request, request.ask["toUserId"].asUInt());
-    noticeGuild(request, say("%s成为新会长！", { leader["userRole"].asString() }));
+    noticeGuild(request, say("%s成为新会长！", { nameOf(request, request.ask["toUserId"]) }));
+    return Done;
+}
+
+Code leave(Request& request)
+{
+    noticeGuild(request, say("%s离开了公会。", { nameOf(request, request.player.id()) }));
+    setPost(request, guildOf(request.player), request.player.id(), Outside);
     return Done;
 }
 
@@ -257,10 +271,7 @@ void addGuild(Actions& actions)
     actions["consortia.expel"] = expel;
     actions["consortia.appoint"] = appoint;
     actions["consortia.handover"] = handOver;
-    actions["consortia.leave"] = [](Request& request) {
-        setPost(request, guildOf(request.player), request.player.id(), Outside);
-        return Done;
-    };
+    actions["consortia.leave"] = leave;
     actions["consortia.dismiss"] = dismiss;
 }
 

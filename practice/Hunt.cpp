@@ -266,7 +266,9 @@ Code rankHunters(Request& request)
 
 void noticeGuild(Request& request, const std::string& text)
 {
-    tellOthers(request, guildNews(text, isOver(request.player["hunt"])));
+    for (Player* hunter : huntersOf(request))
+        if (hunter != &request.player)
+            hunter->tell(guildNews(text, isOver((*hunter)["hunt"])));
 }
 
 void addHunt(Actions& actions)

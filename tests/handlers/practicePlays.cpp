@@ -15,6 +15,7 @@
 //         => item.count 2                   a part of that answer; "me." leads into the player himself
 //         => refused 6                      with this code
 //         => hears card.synCardInfo         what comes with the answer
+//         => tells emperor arena.revenge    what comes to another who plays
 namespace {
 
 struct Play {
@@ -30,8 +31,10 @@ class Plays : public PlayedServer, public testing::WithParamInterface<Play> {
 protected:
     void play(const std::string& verb, const std::string& rest)
     {
-        if (verb == "as")
+        if (verb == "as") {
+            others_[session.account] = session;
             return enter(rest);
+        }
         if (verb == "set") {
             const auto space = rest.find(' ');
             return set(rest.substr(0, space), valueOf(rest.substr(space + 1)));
@@ -51,13 +54,20 @@ protected:
             EXPECT_NE(answer_.code, practice::BadRequest);
             EXPECT_NE(DB::getServerReturnString(static_cast<unsigned short>(answer_.code)), "");
         } else if (part == "hears") {
-            const auto isIt = [&](const practice::Message& message) { return message.route == expected; };
-            EXPECT_TRUE(std::ranges::any_of(heard, isIt));
+            EXPECT_TRUE(has(heard, expected));
+        } else if (part == "tells") {
+            const auto space = expected.find(' ');
+            EXPECT_TRUE(has(game.hear(others_.at(expected.substr(0, space))), expected.substr(space + 1)));
         } else {
             const Json::Value value = part.starts_with("me.") ? state(part.substr(3))
                                                               : Json::Path('.' + part).resolve(answer_.data);
             EXPECT_EQ(practice::writeJson(value), practice::writeJson(valueOf(expected))) << part;
         }
+    }
+
+    static bool has(const std::vector<practice::Message>& messages, const std::string& route)
+    {
+        return std::ranges::count(messages, route, &practice::Message::route) > 0;
     }
 
     void expectGranted()
@@ -85,6 +95,7 @@ private:
 
     practice::Message answer_;
     bool isGranted_ = false;
+    std::map<std::string, practice::Session> others_; // by account
 };
 
 } // namespace
@@ -336,9 +347,13 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             consortia.apply {"bloodId": captain}
             as captain
             consortia.applyProcess {"id": 1emperor, "oper": 1}
+                => tells emperor consortia.notice
             consortia.appoint [emperor]
+                => tells emperor consortia.notice
             consortia.handover {"toUserId": emperor}
+                => tells emperor consortia.notice
             consortia.leave
+                => tells emperor consortia.notice
             consortia.apply {"bloodId": emperor}
             as emperor
             consortia.myHave
@@ -347,6 +362,16 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             as captain
             consortia.myHave
                 => roleId 3
+            as newcomer
+            consortia.apply {"bloodId": emperor}
+            consortia.myHave
+                => tells captain consortia.notice
+            as emperor
+            consortia.expel {"userId": captain}
+                => tells captain consortia.notice
+                => tells newcomer consortia.notice
+            consortia.dismiss
+                => tells newcomer consortia.notice
         )" },
         Play{ "FullGuild", R"(
             as captain
