@@ -336,6 +336,8 @@ Code release(Request& request)
     return NoSuchThing;
 }
 
+constexpr int highestAward = 18; // by military rank
+
 // What each military rank is worth once: special items, more of them with every rank.
 Json::Value awardOf(const Request& request, int rank)
 {
@@ -353,10 +355,10 @@ Json::Value awardOf(const Request& request, int rank)
 
 Code listAwards(Request& request)
 {
-    constexpr int highest = 18, due = 2;
+    constexpr int due = 2;
     request.got["awards"] = Json::arrayValue;
     request.got["isAwardDue"] = false;
-    for (int rank = highest; rank >= 1; --rank) {
+    for (int rank = highestAward; rank >= 1; --rank) {
         const Json::Value award = awardOf(request, rank);
         request.got["awards"].append(award);
         if (award["status"].asInt() == due)
@@ -367,7 +369,10 @@ Code listAwards(Request& request)
 
 Code takeAward(Request& request)
 {
-    const Json::Value award = awardOf(request, request.ask["genId"].asInt());
+    const int rank = request.ask["genId"].asInt();
+    if (rank < 1 || rank > highestAward)
+        return NoSuchThing;
+    const Json::Value award = awardOf(request, rank);
     if (award["status"].asInt() != 2)
         return NotPossible;
     request.player["rankAwardsTaken"].append(award["genId"]);

@@ -182,6 +182,7 @@ Code draw(Request& request)
 // --- The slot machine -------------------------------------------------------------------------------------
 
 constexpr std::int64_t drawPrice = 100, draws = 8, secondsToWait = 10;
+constexpr unsigned mostWinners = 20; // who are remembered, the latest last
 
 Code showMachine(Request& request)
 {
@@ -210,7 +211,10 @@ Code rollPrize(Request& request)
     winner["userRole"] = player["info.userRole"];
     winner["prize"] = Json::Int64(prize);
     winner["flagCountDown"] = false;
-    player["gamble.winners"].append(winner);
+    Json::Value& winners = player["gamble.winners"];
+    winners.append(winner);
+    while (winners.size() > mostWinners)
+        winners.removeIndex(0, nullptr);
     request.got["prize"] = Json::Int64(prize);
     return Done;
 }

@@ -185,6 +185,10 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => data.status true
             arena.generalClub {"operate": 2}
                 => refused 6
+            arena.getAwardInfo {"genId": 0}
+                => refused 4
+            arena.getAwardInfo {"genId": 2147483647}
+                => refused 4
             arena.myMaster
                 => userRole 花弄影
             set guards[0].dispatchTime 1
@@ -853,6 +857,11 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
                 => gambling.spareCount 7
             activity.gambling {"id": 3}
                 => gamblings[4].userRole 练习队长
+            set gamble {"readyAt": 1, "winners": [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0]}
+            activity.startGambling {"id": 3}
+            activity.gambling {"id": 3}
+                => gamblings[19].userRole 练习队长
+                => gamblings[20] null
         )" },
         Play{ "LineUp", R"(
             as captain
