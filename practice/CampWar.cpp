@@ -85,6 +85,15 @@ void standBy(Player& player, const Json::Value& id)
     player["war.standsSince"] = Json::Int64(now());
 }
 
+// He counts where he stands, and no longer where he stood.
+void joinDefenders(Player& player, Json::Value& point)
+{
+    if (Json::Value* const left = pointOf(player, player["war.fort_id"]); left && isOwn(player, *left))
+        (*left)["player_n"] = std::max(0, (*left)["player_n"].asInt() - 1);
+    point["player_n"] = point["player_n"].asInt() + 1;
+    standBy(player, point["fort_id"]);
+}
+
 // The map as the game wants to see it.
 Code show(Request& request)
 {
@@ -105,13 +114,17 @@ Code show(Request& request)
 Code joinCamp(Request& request)
 {
     constexpr std::int64_t widestLead = 99;
-    const bool isFirst = request.ask["team"].asInt() == 1;
+    constexpr int camps = 2;
+    const int camp = request.ask["team"].asInt();
+    if (camp < 1 || camp > camps)
+        return NoSuchThing;
+    const bool isFirst = camp == 1;
     const char *const own = isFirst ? "war.team1num" : "war.team2num",
                       *const other = isFirst ? "war.team2num" : "war.team1num";
     if (request.player.number(own) - request.player.number(other) > widestLead)
         return NotPossible;
     request.player.add(own, 1);
-    standBy(request.player, request.ask["team"]);
+    joinDefenders(request.player, *pointOf(request.player, request.ask["team"]));
     return Done;
 }
 
@@ -149,8 +162,7 @@ Code defend(Request& request)
         return NoSuchThing;
     if (!isOwn(request.player, *point) || request.player.number("war.defendsAt") > now())
         return NotPossible;
-    (*point)["player_n"] = (*point)["player_n"].asInt() + 1;
-    standBy(request.player, request.ask["fort_id"]);
+    joinDefenders(request.player, *point);
     request.player["war.defendsAt"] = now() + restSeconds;
     return show(request);
 }

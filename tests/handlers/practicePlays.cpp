@@ -258,9 +258,18 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set war.team1num 150
             activity.teambattle_choose {"team": 1}
                 => refused 5
+            activity.teambattle_choose {"team": 3}
+                => refused 4
             activity.teambattle_choose {"team": 2}
                 => team2num 23
             activity.teambattle_defence {"fort_id": 10}
+                => towers[9].player_n 3
+            pass 0.1
+            activity.teambattle_defence {"fort_id": 2}
+                => towers[9].player_n 2
+            pass 0.1
+            activity.teambattle_defence {"fort_id": 10}
+                => towers[9].player_n 3
             set info.gold 0
             set war.standsSince 1
             activity.teambattle_enter
