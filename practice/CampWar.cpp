@@ -243,6 +243,8 @@ bool hurtBoss(Request& request, Json::Value& point)
 // True when he was the last one, and the point is taken. The boss stands behind his.
 bool beatDefender(Request& request, Json::Value& point)
 {
+    if (isOwn(request.player, point)) // a comrade was faster
+        return false;
     point["player_n"] = point["player_n"].asInt() - 1;
     const bool isTaken = point["player_n"].asInt() <= 0 && point["fort_id"].asUInt() != Boss;
     if (isTaken)

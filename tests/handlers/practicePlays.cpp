@@ -575,6 +575,26 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             activity.teambattle_enter
                 => towers[2].team 3
         )" },
+        Play{ "ComradesAtOnce", R"(
+            as captain
+            activity.teambattle_choose {"team": 1}
+            activity.teambattle_getFighter {"fort_id": 3}
+            set fight.isLost false
+            activity.teambattle_fightStart {"battleId": "1"}
+            as emperor
+            activity.teambattle_choose {"team": 1}
+            activity.teambattle_getFighter {"fort_id": 3}
+            set fight.isLost false
+            activity.teambattle_fightStart {"battleId": "1"}
+            activity.teambattle_fightResultCalc {"battleId": "1"}
+                => defenceFlag true
+            activity.teambattle_defence {"fort_id": 3}
+                => towers[2].player_n 2
+            as captain
+            activity.teambattle_fightResultCalc {"battleId": "1"}
+                => newDefenceN 2
+                => defenceFlag false
+        )" },
         Play{ "TwoHunters", R"(
             as emperor
             dragon.apply
