@@ -71,9 +71,10 @@ Code setLock(Request& request, int isLocked)
 Code decomposeCards(Request& request)
 {
     std::int64_t elements = 0;
+    std::set<unsigned> used;
     for (const Json::Value& autoId : request.ask["cardAutoIds"]) {
         const Json::Value* const card = request.player.card(autoId);
-        if (!card || !isSpare(*card))
+        if (!card || !isSpare(*card) || !used.insert(autoId.asUInt()).second)
             return NotPossible;
         const Tables& tables = request.world.tables;
         const Json::Value& quality = cardRow(tables, (*card)["id"])["quality"];

@@ -157,6 +157,7 @@ TEST_F(PracticeRules, BelieveNobodyUnchecked)
                 "material": [{"itemId": 201, "count": 2}, {"itemId": 201, "count": 2}]})",
             practice::NoSuchThing },
         { "equip.composeEquip", R"({"equipId": 2300001, "equips": [1112011]})", practice::NotPossible },
+        { "card.decompose", R"({"cardAutoIds": [11, 11]})", practice::NotPossible },
         { "card.rebirth", // from the third rebirth on
             R"({"mainCardAutoId": 1, "materialAutoId": 6, "rebirthIndex": 1})", practice::NotPossible },
         { "equip.takeonEquip", R"({"equipId": "1111031_0_0", "place": 1, "below": 1, "option": 0})",
