@@ -72,7 +72,6 @@ set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
 add_custom_command(OUTPUT ${game_stamp}
   COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen
     LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0
-    TSAN_OPTIONS=report_bugs=0 # it does not see the locks inside the libraries that draw
     $<TARGET_FILE:pack> game ${pack_folders}
   COMMAND ${CMAKE_COMMAND} -E touch ${game_stamp}
   DEPENDS pack ${packed} COMMENT "Packing the game's data" VERBATIM)

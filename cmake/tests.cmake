@@ -44,8 +44,12 @@ add_test_program(screens game practicing)
 add_dependencies(handlers_tests practice)
 add_test_program(pack packing)
 
-# What uses two threads, for the thread sanitizer.
+# What uses two threads, for the thread sanitizer. It needs none of the game's data.
 add_executable(threads_tests EXCLUDE_FROM_ALL
-  tests/core/main.cpp tests/core/bus.cpp tests/core/network.cpp tests/core/rings.cpp tests/core/sockets.cpp)
-target_link_libraries(threads_tests PRIVATE model practicing GTest::gtest GTest::gmock)
-add_dependencies(threads_tests game_data)
+  tests/core/main.cpp tests/core/bus.cpp tests/core/network.cpp tests/core/rings.cpp tests/core/sockets.cpp
+  practice/LineServer.cpp)
+target_link_libraries(threads_tests PRIVATE model GTest::gtest GTest::gmock)
+# Few large files are built in a third of the time. No two sources of a library may share a name then.
+if(VARN_SANITIZE STREQUAL "thread")
+  set_target_properties(engine model packing PROPERTIES UNITY_BUILD ON)
+endif()

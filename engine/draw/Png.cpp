@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view signature = "\x89PNG\r\n\x1a\n";
 constexpr std::string_view eightBitRgba("\x08\x06\x00\x00\x00", 5);
-constexpr std::size_t pixelBytes = 4;
+constexpr std::size_t rgbaBytes = 4;
 constexpr char plainRow = 0; // how a row is stored: its bytes as they are
 constexpr std::size_t strongestPacking = 1032; // no stream grows by more
 
@@ -89,7 +89,7 @@ Pixels readSheet(std::string_view file)
 {
     constexpr std::size_t longestSide = 16384; // no card takes more
     const Packed packed = contentOf(file);
-    const std::size_t width = pixelBytes * packed.width;
+    const std::size_t width = rgbaBytes * packed.width;
     if (width == 0 || packed.height == 0 || std::max(packed.width, packed.height) > longestSide
         || packed.height > strongestPacking * packed.rows.size() / (width + 1))
         return {};
@@ -116,7 +116,7 @@ std::string sheetOf(const Pixels& pixels)
     head += eightBitRgba;
     for (int y = 0; y < pixels.height; ++y) {
         rows += plainRow;
-        rows.append(reinterpret_cast<const char*>(pixels.at(0, y)), pixelBytes * pixels.width);
+        rows.append(reinterpret_cast<const char*>(pixels.at(0, y)), rgbaBytes * pixels.width);
     }
     std::string file(signature);
     addChunk(file, head);

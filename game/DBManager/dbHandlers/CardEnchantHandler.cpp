@@ -12,7 +12,7 @@
 
 namespace DB {
 
-static constexpr std::size_t cardsInOneQuery = 50;
+static constexpr std::size_t enchantsInOneQuery = 50;
 
 void CardEnchantHandler::registerProtocalPair()
 {
@@ -125,7 +125,7 @@ void CardEnchantHandler::requestEnchantAttrList()
 {
     if (pending_.empty())
         return;
-    query("card.queryEnchantList", { { "enchantIds", pending_.batch(cardsInOneQuery) } });
+    query("card.queryEnchantList", { { "enchantIds", pending_.batch(enchantsInOneQuery) } });
 }
 
 bool CardEnchantHandler::onSvrQueryEnchantList(unsigned code, Json::Value* answer)

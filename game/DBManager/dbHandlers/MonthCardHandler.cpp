@@ -33,7 +33,7 @@ private:
     std::vector<MonthCardInfo> offers_;
 };
 
-static MonthCardInfo offerOf(const Fields& fields)
+static MonthCardInfo monthCardOf(const Fields& fields)
 {
     MonthCardInfo offer;
     fields.read("id", offer.id).read("type", offer.type).read("rmb", offer.rmb).read("gold", offer.gold);
@@ -50,7 +50,7 @@ bool MonthCardHandler::onSvrMonthCardInfo(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    offers_ = Base::recordsOf(Fields(answer).list("month"), offerOf);
+    offers_ = Base::recordsOf(Fields(answer).list("month"), monthCardOf);
     notifyMsg(MonthCardsArrived);
     return true;
 }
