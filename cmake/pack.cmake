@@ -69,10 +69,13 @@ add_custom_target(packed_files BYPRODUCTS ${packed}
   COMMAND ${CMAKE_COMMAND} -E copy_if_different ${packed}.new ${packed}
   COMMENT "Looking for changes in data/" VERBATIM)
 set(game_stamp ${CMAKE_BINARY_DIR}/game_data.stamp)
+if(VARN_SANITIZE) # The tests know the Chinese texts, whatever players read.
+  set(own_language "update clientversion set language = 0")
+endif()
 add_custom_command(OUTPUT ${game_stamp}
   COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen
     LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0
-    $<TARGET_FILE:pack> game ${pack_folders}
+    $<TARGET_FILE:pack> game ${pack_folders} ${own_language}
   COMMAND ${CMAKE_COMMAND} -E touch ${game_stamp}
   DEPENDS pack ${packed} COMMENT "Packing the game's data" VERBATIM)
 add_custom_target(game_data ALL DEPENDS ${game_stamp})

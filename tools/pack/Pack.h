@@ -25,7 +25,7 @@ void packTables(const Folders&);
 void packTexts(const Folders&);
 void packScreens(const Folders&);
 void packPictures(const Folders&);
-void packDatabase(const Folders&);
+void packDatabase(const Folders&, const std::string& changes); // in SQL
 
 // Stops the build.
 [[noreturn]] void fail(const fs::path& file, int line, const std::string& what);

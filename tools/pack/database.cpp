@@ -6,7 +6,7 @@
 
 namespace pack {
 
-void packDatabase(const Folders& folders)
+void packDatabase(const Folders& folders, const std::string& changes)
 {
     const fs::path source = folders.source / "database.sql";
     const fs::path target = folders.game / "game_data" / "varnGame.db";
@@ -17,7 +17,7 @@ void packDatabase(const Folders& folders)
     sqlite3* handle = nullptr;
     sqlite3_open(fresh.c_str(), &handle);
     const std::unique_ptr<sqlite3, int (*)(sqlite3*)> database(handle, sqlite3_close);
-    if (sqlite3_exec(handle, readAll(source).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+    if (sqlite3_exec(handle, (readAll(source) + changes).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
         fail(source, 0, sqlite3_errmsg(handle));
     fs::rename(fresh, target);
 }

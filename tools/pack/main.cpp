@@ -5,8 +5,8 @@
 
 int main(int count, char** arguments)
 {
-    if (count != 5) {
-        std::fprintf(stderr, "usage: pack names|game SOURCE GAME NAMES\n");
+    if (count < 5) {
+        std::fprintf(stderr, "usage: pack names|game SOURCE GAME NAMES [SQL]\n");
         return 2;
     }
     const pack::Folders folders{ arguments[2], arguments[3], arguments[4] };
@@ -21,7 +21,7 @@ int main(int count, char** arguments)
         pack::packTables(folders);
         pack::packTexts(folders);
         pack::packScreens(folders);
-        pack::packDatabase(folders);
+        pack::packDatabase(folders, count > 5 ? arguments[5] : "");
     }
     pack::stopAfterSlips();
     return 0;
