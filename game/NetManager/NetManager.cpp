@@ -2,8 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/RealTime.h"
-#include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/interface/LoginMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/NetManager/NetListener.h"
 #include "game/NetManager/StyledText.h"
