@@ -528,9 +528,7 @@ void Walker::openPage(int page)
 {
     UI::NotificationNode::getInstance()->destroyMsgBoxs();
     UI::LayerBase::showUI(page);
-    for (int frames = 3; frames > 0; --frames)
-        engine::application().step(frame, false);
-    noteWhereHeIs();
+    beLed();
 }
 
 // All back buttons look alike.
@@ -571,6 +569,7 @@ void Walker::cutLine()
     network.breakLine();
     pass(static_cast<int>(random(60)));
     network.restoreLine();
+    beLed(); // a page that lost its answer may give up
 }
 
 // Somebody else plays with his account, while his finger is on a button.
@@ -672,8 +671,13 @@ void Walker::click(engine::Point point)
     noteRequests(false);
     TestStage::tap(point);
     noteRequests(true);
-    // It leads him on before the next answer may.
-    for (int frames = 2; frames > 0; --frames)
+    beLed();
+}
+
+// Where the game takes him by itself, before the next answer may.
+void Walker::beLed()
+{
+    for (int frames = 3; frames > 0; --frames)
         engine::application().step(frame, false);
     noteWhereHeIs();
 }
@@ -699,9 +703,7 @@ bool Walker::hearAnswer()
         return true;
     const std::string route = network.sent[*network.answered].route;
     const std::string here = page_ ? page_->layerName() : "";
-    for (int frames = 3; frames > 0; --frames)
-        engine::application().step(frame, false);
-    noteWhereHeIs();
+    beLed();
     if (visit_ != before && page_ && page_->layerName() != "PVE") // a fight is paid for
         surprises_.insert(route + " leads from " + here + " to " + page_->layerName());
     return true;
