@@ -94,6 +94,7 @@ protected:
 
     void connect()
     {
+        ASSERT_TRUE(until([&] { return server->clients() == 0; })); // the last one may still be leaving
         net->connectGameServer(false);
         // The system takes the call before the server does.
         ASSERT_TRUE(until([&] { return spinnerSaid("success 2") && server->clients() == 1; }));
