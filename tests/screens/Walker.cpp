@@ -695,17 +695,17 @@ void Walker::stepInHurry()
 // What was asked on another page, or on an earlier visit to this one, leaves him where he is.
 bool Walker::hearAnswer()
 {
-    noteWhereHeIs();
+    noteRequests(false);
     const int before = visit_;
+    const std::string here = page_ ? page_->layerName() : "";
     if (network.deliver(1) == 0)
         return false;
-    if (!network.answered || asked_[*network.answered] == before)
-        return true;
-    const std::string route = network.sent[*network.answered].route;
-    const std::string here = page_ ? page_->layerName() : "";
     beLed();
-    if (visit_ != before && page_ && page_->layerName() != "PVE") // a fight is paid for
-        surprises_.insert(route + " leads from " + here + " to " + page_->layerName());
+    if (!network.answered || asked_[*network.answered] == before || visit_ == before || !page_
+        || page_->layerName() == "PVE") // a fight is paid for
+        return true;
+    surprises_.insert(
+        network.sent[*network.answered].route + " leads from " + here + " to " + page_->layerName());
     return true;
 }
 
