@@ -51,22 +51,38 @@ void ButtonLocks::awaitPage()
         lastBeforePage_ = DB::requests().last();
 }
 
-bool ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> messages)
+void ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> messages)
 {
     const std::vector<DB::Request>& asked = DB::requests().askedInFrame();
     if (asked.empty())
-        return false;
-    Lock lock{ buttons, messages, {}, std::ranges::min(asked, {}, &DB::Request::kind).kind,
-        doubleClickSeconds, false };
+        return;
+    const bool waits = messages.size() > 0;
+    Lock lock{ buttons, {}, messages, {},
+        waits ? std::ranges::min(asked, {}, &DB::Request::kind).kind : DB::Request::Question,
+        doubleClickSeconds, !waits };
     std::ranges::transform(asked, std::back_inserter(lock.requests), &DB::Request::number);
     locks_.push_back(std::move(lock));
-    return true;
 }
 
-bool ButtonLocks::contains(ControlId id) const
+void ButtonLocks::add(const Tap& tap, unsigned lastBefore)
 {
-    return std::ranges::any_of(locks_, [id](const Lock& lock) {
-        return !(lock.isOver && lock.shortest <= 0) && std::ranges::count(lock.buttons, id) > 0;
+    Lock lock{ tap.button, tap.thing, {}, {}, DB::Request::Insisted, doubleClickSeconds, false };
+    for (const DB::Request& request : DB::requests().askedInFrame())
+        if (request.number > lastBefore && request.kind != DB::Request::Question
+            && std::ranges::none_of(
+                locks_, [&](const Lock& other) { return other.waitsFor(request.number); })) {
+            lock.requests.push_back(request.number);
+            lock.kind = std::min(lock.kind, request.kind);
+        }
+    if (!lock.requests.empty())
+        locks_.push_back(std::move(lock));
+}
+
+bool ButtonLocks::contains(const Tap& tap) const
+{
+    return std::ranges::any_of(locks_, [&tap](const Lock& lock) {
+        return !(lock.isOver && lock.shortest <= 0) && std::ranges::count(lock.buttons, tap.button) > 0
+            && lock.thing.value_or(tap.thing) == tap.thing;
     });
 }
 
@@ -76,11 +92,16 @@ bool ButtonLocks::isWaiting(ControlId id) const
         locks_, [id](const Lock& lock) { return !lock.isOver && std::ranges::count(lock.buttons, id) > 0; });
 }
 
+bool ButtonLocks::Lock::waitsFor(unsigned request) const
+{
+    return std::ranges::count(requests, request) > 0;
+}
+
 // What came of an earlier request says nothing about this one.
 bool ButtonLocks::Lock::endsWith(const NotificationMsg& msg) const
 {
     if (msg.id == DB::AnswerRefused)
-        return !messages.empty() && std::ranges::count(requests, msg.cause) > 0;
+        return !messages.empty() && waitsFor(msg.cause);
     if (NET::isBreak(msg.id)) // what is repeated still waits
         return kind == DB::Request::Once || !isAwaited();
     return std::ranges::count(messages, msg.id) > 0
@@ -98,13 +119,11 @@ void ButtonLocks::hear(const NotificationMsg& msg)
         lock.isOver |= lock.endsWith(msg);
 }
 
-bool ButtonLocks::pass(float seconds)
+void ButtonLocks::pass(float seconds)
 {
-    bool isFree = false;
     for (Lock& lock : locks_) {
         lock.shortest -= seconds;
         lock.isOver |= lock.shortest < -patience;
-        isFree |= lock.isOver && lock.shortest <= 0;
     }
     // One that was lost is remembered until the line is back.
     std::erase_if(
@@ -118,7 +137,6 @@ bool ButtonLocks::pass(float seconds)
             lock.requests.push_back(request);
         lock.isOver |= !lock.isAwaited(); // one frame later, when the page has heard what the answer changed
     }
-    return isFree;
 }
 
 } // namespace UI

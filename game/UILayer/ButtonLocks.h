@@ -19,20 +19,27 @@ public:
     // The page asks anew, since an answer may be lost.
     void onLineRestored();
 
-    // For what was asked in this frame; false when that was nothing.
-    bool add(const ControlIds& buttons, std::initializer_list<int> messages);
+    // For what was asked in this frame, until one of the messages; without any, until a double click is over.
+    void add(const ControlIds& buttons, std::initializer_list<int> messages);
+    // What a player touches: a button, and in a list that of one row, known by what the row shows.
+    struct Tap {
+        ControlId button;
+        unsigned thing;
+    };
+    // For what was asked after the request, but for mere questions and what another lock waits for.
+    void add(const Tap& tap, unsigned lastBefore);
     // Whether the button is shut, and whether it still waits.
-    bool contains(ControlId id) const;
+    bool contains(const Tap& tap) const;
     bool isWaiting(ControlId id) const;
     bool empty() const { return locks_.empty(); }
     // What may end some of them. They do so in `pass`, and no sooner than a second click may come.
     void hear(const NotificationMsg& msg);
-    // True when some have ended.
-    bool pass(float seconds);
+    void pass(float seconds);
 
 private:
     struct Lock {
         ControlIds buttons;
+        std::optional<unsigned> thing; // none: the buttons of all rows
         std::vector<int> messages; // none: the answers to the requests end it
         std::vector<unsigned> requests; // by their numbers
         DB::Request::Kind kind;
@@ -40,6 +47,7 @@ private:
         bool isOver;
         bool endsWith(const NotificationMsg& msg) const;
         bool isAwaited() const;
+        bool waitsFor(unsigned request) const;
     };
     void awaitPage();
 

@@ -138,7 +138,7 @@ void LayerBase::addToLayer(KsControllBase& control)
     if (control.getControlId() == 0)
         return;
     controls_.emplace(control.getControlId(), &control);
-    control.setLocked(locks_ && locks_->contains(control.getControlId()));
+    control.setLocked(isShut(control));
 }
 
 void LayerBase::forget(const KsControllBase& control)

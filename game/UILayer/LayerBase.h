@@ -81,14 +81,17 @@ public:
     void removeChildFromLayer(int tag);
     void delayToCallFun(float seconds, engine::Callback<> function);
 
-    // After a request: its buttons wait for the answer, so that one tap pays once. They are free again with
-    // one of the messages, unless it came of an earlier request, and when the request is refused, but not
-    // before a double click is over. Whoever leaves and comes back, or has lost the answer with the line, finds
-    // them locked until the page has heard how things stand, unless it was a mere question (see
-    // IDBHandler::query), which he may ask again. Nothing is locked when nothing was asked.
+    // One tap pays once: a button that has asked the server for anything but a mere question (see
+    // IDBHandler::query), at once or after `ask`, waits for the answer, in a list that of the same row alone.
+    // Whoever leaves and comes back, or has lost the answer with the line, finds it locked until the page has
+    // heard how things stand.
+    //
+    // Where that is not right, the screen says so after the request: these buttons, in all rows, wait for one of
+    // the messages, unless it came of an earlier request, or for a refusal. Without a message they only wait
+    // until a double click is over. Nothing is locked when nothing was asked.
     //
     //     arena_->requestFighterInfo(player, false);
-    //     lockUntil(Arena::Fight, { DB::FightersArrived });
+    //     lockUntil(Arena::Fight, { DB::FightersArrived }); // one fight at a time
     void lockUntil(const ControlIds& buttons, std::initializer_list<int> messages);
     // The same for a button whose answer opens the pop-up or page that shows it, if the player is still here.
     //
@@ -313,6 +316,10 @@ private:
     void showDots(ControlId table, const ListContent& content);
     void showLocks();
     void passLocks();
+    bool isShut(const KsControllBase& control) const;
+    unsigned thingOf(const KsControllBase& control) const;
+    // What a button does: it pays once.
+    void act(const ButtonLocks::Tap& tap, const std::function<void()>& action);
     static void openLayer(const std::string& name);
     bool wasAskedByOthers(const NotificationMsg& msg) const;
     bool renumber(ControllData& copy, ControlId& last) const;
@@ -326,6 +333,7 @@ private:
     std::multimap<ControlId, KsControllBase*> controls_;
     ControlRecord record_;
     ButtonLocks* locks_ = nullptr;
+    std::optional<ButtonLocks::Tap> tap_; // what the player is doing
     engine::Timer locking_{ *this };
     struct Opening {
         ControlId button;

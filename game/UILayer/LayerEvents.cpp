@@ -29,8 +29,9 @@ void LayerBase::buttonClicked(const KsControllBase& button)
     const engine::RefPtr<LayerBase> self = this;
     const auto* data = dynamic_cast<const ButtonData*>(button.getControlData().get());
     const bool closes = data && data->closes;
-    if (const int row = takeTouchedRow(button); row >= 0)
-        onButtonClicked(button.getControlId(), noName, row);
+    const ButtonLocks::Tap tap{ button.getControlId(), touchedId_.value_or(thingOf(button)) };
+    if (const int row = takeTouchedRow(button); row >= 0 && !locks_->contains(tap))
+        act(tap, [&] { onButtonClicked(tap.button, noName, row); });
     if (closes && installed_)
         close();
 }

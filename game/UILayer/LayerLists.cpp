@@ -159,6 +159,14 @@ const ListContent* LayerBase::listAround(const KsControllBase& control) const
     return nullptr;
 }
 
+// What tells the buttons of a list's rows apart.
+unsigned LayerBase::thingOf(const KsControllBase& control) const
+{
+    const unsigned row = control.getCtrlTableIndex();
+    const ListContent* list = listAround(control);
+    return list && static_cast<int>(row) < list->count() ? list->id(static_cast<int>(row)) : row;
+}
+
 // Where that stands now which the button's row showed when it was touched; -1 when it is gone.
 int LayerBase::takeTouchedRow(const KsControllBase& button)
 {

@@ -11,9 +11,20 @@ namespace UI {
 
 void LayerBase::lockUntil(const ControlIds& buttons, std::initializer_list<int> messages)
 {
-    if (!locks_->add(buttons, messages))
-        return;
-    showLocks();
+    locks_->add(buttons, messages);
+    passLocks();
+}
+
+void LayerBase::act(const ButtonLocks::Tap& tap, const std::function<void()>& action)
+{
+    if (type_ == LayerType::Box)
+        return action(); // what it is told concerns whoever has asked
+    const engine::RefPtr<LayerBase> self = this;
+    const unsigned last = DB::requests().last();
+    const auto before = std::exchange(tap_, tap);
+    action();
+    tap_ = before;
+    locks_->add(tap, last);
     passLocks();
 }
 
@@ -31,19 +42,24 @@ bool LayerBase::isLocked(ControlId id) const
 void LayerBase::showLocks()
 {
     for (const auto& [id, control] : controls_)
-        control->setLocked(locks_->contains(id));
+        control->setLocked(isShut(*control));
 }
 
+bool LayerBase::isShut(const KsControllBase& control) const
+{
+    return locks_ && !locks_->empty() && locks_->contains({ control.getControlId(), thingOf(control) });
+}
+
+// In each frame, since the rows of a list may change places meanwhile.
 void LayerBase::passLocks()
 {
+    showLocks();
     if (locks_->empty())
         return locking_.stop();
     if (!locking_.running())
         locking_.everyFrame([this](float seconds) {
-            if (locks_->pass(seconds)) {
-                showLocks();
-                passLocks();
-            }
+            locks_->pass(seconds);
+            passLocks();
         });
 }
 
@@ -79,9 +95,11 @@ bool LayerBase::wasAskedByOthers(const NotificationMsg& msg) const
 
 void LayerBase::ask(const std::string& question, engine::Callback<> agreed, unsigned buttons)
 {
-    const auto take = [agreed = std::move(agreed)](unsigned button) {
-        if (button == BoxOk || button == BoxYes)
-            agreed();
+    // What is agreed to is still what the button does.
+    const auto take = [this, tap = tap_, agreed = std::move(agreed)](unsigned button) {
+        if (button != BoxOk && button != BoxYes)
+            return;
+        tap ? act(*tap, agreed) : agreed();
     };
     screens().ShowMessageBox({ .content = question, .buttons = buttons, .answered = { this, take } });
 }

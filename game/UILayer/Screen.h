@@ -23,8 +23,7 @@
 //             case MailMenu::Take:
 //                 if (!hasRoomInBags())
 //                     return;
-//                 mails_->requestTake(letter);
-//                 return lockUntil(MailMenu::Take, { DB::MailAttachmentsTaken });
+//                 return mails_->requestTake(letter);
 //             case MailMenu::Back:
 //                 return leavePage();
 //             }
@@ -47,7 +46,8 @@
 //     a page, a pop-up, a bar            UILayerBase, ModelLayerBase, ShadowLayerBase
 //     how a pop-up opens and closes      words in its layout: see ModelLayerBase.h. The simplest needs no code
 //     a list, with columns, tabs or dots setList, reloadLists, slideRowOut: ListContent.h
-//     a button that waits                lockUntil, right after the request
+//     a button that waits                each that asked for more than an answer does so by itself: one tap pays
+//                                        once. For several, or a question, lockUntil right after the request
 //     what opens with the answer         openWith, the same
 //     answers that the line has lost     onLineRestored asks again, or calls closeAfterLoss
 //     answers that came too late         move nobody; where they praise a hero, ask isForOthers

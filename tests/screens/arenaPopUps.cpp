@@ -136,6 +136,7 @@ TEST_F(ArenaPopUps, TheShopTakesHonourAndGrowsDearer)
     EXPECT_EQ(goods.getLabelById(ArenaShop::ItemPrice[1])->getContent(), std::to_string(price));
     tap(goods, ArenaShop::ItemBuy[1]);
     game.screens.answer(UI::BoxYes);
+    EXPECT_FALSE(goods.getControllById(ArenaShop::ItemBuy[1])->getCtrlIsEnable()); // still its doing
     game.rest();
     EXPECT_EQ(player.getHonour(), honour - static_cast<unsigned>(price));
     EXPECT_EQ(

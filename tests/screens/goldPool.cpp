@@ -1,8 +1,5 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/PlayerMessages.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
-#include "game/base/NotificationManager.h"
 #include "names/GoldPoll.h"
 #include "tests/screens/GameStage.h"
 
@@ -11,8 +8,9 @@
 // Whatever becomes of a request, the pool goes on: its button knows when there is enough again.
 TEST(GoldPool, GoesOnAfterEachEndOfARequest)
 {
-    for (const int end : { int{ DB::GoldPoolRefused }, int{ NET::RequestTimedOut } }) {
+    for (const bool isRefused : { true, false }) {
         GameStage game;
+        game.network.spoil = [](practice::Message& answer) { answer.code = practice::NotPossible; };
         game.open("CenterMenu");
         game.open("GoldPoll");
         auto* players = DB::handler<DB::IPlayerInfoHandler>();
@@ -22,13 +20,16 @@ TEST(GoldPool, GoesOnAfterEachEndOfARequest)
         game.tap("GoldPoll", GoldPoll::Take);
         game.tap("GoldPoll", GoldPoll::Take); // grey now, and no way out
         ASSERT_TRUE(game.layer("GoldPoll"));
-        EXPECT_FALSE(take->getCtrlIsEnable()) << end; // until the answer
-        notifyMsg(end);
+        EXPECT_FALSE(take->getCtrlIsEnable()) << isRefused; // until the answer
+        if (isRefused)
+            game.network.deliver();
+        else
+            game.network.breakLine();
         game.pass(0.5f);
-        EXPECT_TRUE(take->getCtrlIsEnable()) << end;
+        EXPECT_TRUE(take->getCtrlIsEnable()) << isRefused;
         players->setCurGoldPool(99);
         game.step();
-        EXPECT_FALSE(take->getCtrlIsEnable()) << end;
+        EXPECT_FALSE(take->getCtrlIsEnable()) << isRefused;
     }
 }
 

@@ -1,6 +1,8 @@
 #include "game/DBManager/interface/CardMessages.h"
+#include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/MallMessages.h"
 #include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/motion/Countdown.h"
@@ -8,7 +10,9 @@
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UILayer/UILayerBase.h"
 #include "names/Arena.h"
+#include "names/ArenaGuard.h"
 #include "names/BuyBox.h"
+#include "names/BuyItem.h"
 #include "names/CardResolveMenu.h"
 #include "names/CenterMenu.h"
 #include "names/NewTask.h"
@@ -25,7 +29,20 @@ using testing::StartsWith;
 
 // --- Waiting for the server -------------------------------------------------------------------------------
 
-TEST(Locks, OneTapPaysOnceWhateverHappensToTheAnswer)
+TEST(Locks, AButtonThatPaysWaitsByItselfInAListForItsRowAlone)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    DB::handler<DB::IArenaHandler>()->requestMyGuards();
+    game.open("ArenaGuard");
+    const UI::KsTableView& guards = *game.layer("ArenaGuard")->getTableViewById(ArenaGuard::Guards);
+    game.network.sent.clear();
+    for (const int row : { 0, 0, 2, 0 })
+        game.tap(*guards.cellAtIndex(row)->getControllById(ArenaGuard::Send));
+    EXPECT_EQ(game.network.sent.size(), 2U);
+}
+
+TEST(Locks, WaitForWhatTheScreenSays)
 {
     const struct {
         const char* what;
@@ -35,21 +52,21 @@ TEST(Locks, OneTapPaysOnceWhateverHappensToTheAnswer)
     } cases[] = {
         { "an earlier refusal", DB::AnswerRefused, 1, false },
         { "its refusal", DB::AnswerRefused, 0, true },
-        { "what came of an earlier request", DB::CardBagBought, 1, false },
-        { "what came of it", DB::CardBagBought, 0, true },
+        { "what came of an earlier request", DB::FastBuyDone, 1, false },
+        { "what came of it", DB::FastBuyDone, 0, true },
         { "the line breaks", NET::ConnectionBroken, 0, true },
         { "another message", DB::CardLocked, 0, false },
     };
     for (const auto& [what, message, before, frees] : cases) {
         GameStage game;
-        game.open("BuyBox");
-        const UI::KsControllBase& buy = *game.layer("BuyBox")->getControllById(BuyBox::Buy);
+        game.open("BuyItem", "8");
+        const UI::KsControllBase& buy = *game.layer("BuyItem")->getControllById(BuyItem::BuyOne);
         game.network.sent.clear();
         for (int tap = 0; tap < 3; ++tap)
             game.tap(buy);
         ASSERT_EQ(game.network.sent.size(), 1U);
         // A screen that shows itself anew does not free the button.
-        game.layer("BuyBox")->enableCtrlById(BuyBox::Buy, true);
+        game.layer("BuyItem")->enableCtrlById(BuyItem::BuyOne, true);
         EXPECT_FALSE(buy.getCtrlIsEnable());
 
         {

@@ -99,6 +99,7 @@ TEST(PopUps, ALetterToTheMakersGoesOutOnce)
     ASSERT_EQ(game.network.sent.size(), 1U);
     EXPECT_EQ(game.network.sent[0].data["content"].asString(), letter);
     notifyMsg(NET::RequestTimedOut, nullptr, 2);
+    game.pass(0.5f);
     send(); // it was lost
     EXPECT_EQ(game.network.sent.size(), 2U);
 

@@ -79,7 +79,6 @@ private:
         message.money = static_cast<std::int16_t>(price());
         chat_->requestWordMsg(&message);
         DB::handler<DB::ISystemInfoHandler>()->requestSendSpeakerMsg(message.content.c_str());
-        lockUntil(LoudSpeaker::Send, { DB::SpeakerMsgAnswered });
     }
 
     bool checkSpeakerMgBeforeSend() const

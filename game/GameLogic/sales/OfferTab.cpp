@@ -235,7 +235,6 @@ private:
         if (!hasRoomInBags())
             return;
         mall_->requestGetRebateAward(ranking()->activeId, static_cast<unsigned char>(tier));
-        page_.lockUntil(id, { DB::MallItemBought });
     }
 
     void hear(const NotificationMsg& msg) override

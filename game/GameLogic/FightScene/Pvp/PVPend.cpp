@@ -254,8 +254,7 @@ class PvpResultLayer : public ModelLayerBase {
             return goOnTo(PageCardHouse);
         case PVPend::Again:
             challengeAgain();
-            notifyMsg(NextDuelAsked);
-            return lockUntil(id, { DB::FightersArrived });
+            return notifyMsg(NextDuelAsked);
         }
     }
 

@@ -74,8 +74,7 @@ class AbyssRankingListLayer : public ModelLayerBase {
         case AbyssRankingList::Take:
             if (!hasRoomInBags())
                 return;
-            abyss_->requestAbyssRanking(take);
-            return lockUntil(AbyssRankingList::Take, { DB::AbyssRankingArrived });
+            return abyss_->requestAbyssRanking(take);
         case AbyssRankingList::Why:
             return screens().showMovingText(DB::text(Texts::AbyssNoRankGift));
         }

@@ -138,7 +138,6 @@ class AbyssUnderGroundLayer : public UILayerBase {
         if (state().floor == 0)
             return screens().showMovingText(DB::text(Texts::AbyssAlive));
         abyss_->requestAbyssRelive();
-        lockUntil(AbyssUnderGround::Relive, { DB::AbyssArrived });
     }
 
     void takeOffer(std::size_t place)

@@ -123,17 +123,12 @@ class AbyssViewLayer : public ModelLayerBase {
         }
     }
 
-    void fight()
-    {
-        abyss_->requestAbyssUnderGroundDiff(static_cast<int>(difficulty()));
-        lockUntil(AbyssView::Go, { DB::FightersArrived });
-    }
+    void fight() { abyss_->requestAbyssUnderGroundDiff(static_cast<int>(difficulty())); }
 
     void takeGifts()
     {
         constexpr int take = 2;
         abyss_->requestAbyssRanking(take);
-        lockUntil(AbyssView::Go, { DB::AbyssRankingArrived });
     }
 
     void sweep()
@@ -141,7 +136,6 @@ class AbyssViewLayer : public ModelLayerBase {
         if (maySweep_) {
             DB::handler<DB::IFightHandler>()->setFightType(DB::AbyssFight);
             abyss_->requestAbyssMopUp(static_cast<int>(floor()));
-            lockUntil(AbyssView::SweepGo, { DB::AbyssSwept }); // also when he opens this again
             showLayer("PVEendTen");
         }
         destroyMyself();

@@ -24,7 +24,7 @@ class ActivityCheeseLayer : public ModelLayerBase {
     void onButtonClicked(ControlId id, const char*, int) override
     {
         if (id == ActivityCheese::Take || id == ActivityCheese::TakeLater)
-            stamina_.take(*this, ActivityCheese::Take);
+            stamina_.take();
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -196,7 +196,7 @@ class ActivityHallLayer : public MallPage {
             return leavePage();
         case ActivityHall::Take:
         case ActivityHall::TakeLater:
-            return stamina_.take(*this, ActivityHall::Take);
+            return stamina_.take();
         case ActivityHall::Open:
             return open(row);
         }

@@ -178,11 +178,9 @@ class LotteryLayer : public UILayerBase {
         case Step::Buy:
             if (!canPay(static_cast<unsigned>(std::max(0, lottery_->getGamblingData().costMoney))))
                 return;
-            lottery_->requestBuyGambling();
-            return lockUntil(ActivityLotteries::Start, { DB::GamblingBought });
+            return lottery_->requestBuyGambling();
         case Step::Start:
-            lottery_->requestStartGambling();
-            return lockUntil(ActivityLotteries::Start, { DB::GamblingStarted });
+            return lottery_->requestStartGambling();
         case Step::NoneLeft:
             return screens().showMovingText(DB::text(Texts::CodeNoneLeft));
         case Step::Wait:

@@ -99,8 +99,7 @@ class AchivementLayer : public UILayerBase {
         case CAchievement::Back:
             return leavePage();
         case CAchievement::TakeAll:
-            achievements_->requestAchiveScriptCount();
-            return lockUntil(CAchievement::TakeAll, { DB::AllAchievementsTaken });
+            return achievements_->requestAchiveScriptCount();
         case CAchievement::Take:
         case CAchievement::TakeLater:
             if (!achievements_->requestTakePrize(static_cast<unsigned>(row)))

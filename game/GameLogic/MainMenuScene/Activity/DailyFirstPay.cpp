@@ -58,8 +58,7 @@ class DailyFirstPayLayer : public ModelLayerBase {
         case DailyFirstPay::Take:
             if (!hasRoomInBags())
                 return;
-            offers_->requestDailyFirstPayGift();
-            return lockUntil(DailyFirstPay::Take, { DB::FirstPayTaken });
+            return offers_->requestDailyFirstPayGift();
         }
     }
 

@@ -79,7 +79,6 @@ class FirstPayLayer : public ModelLayerBase {
             return;
         DB::handler<DB::IMallHandler>()->requestGetFirstRechargeAward(
             static_cast<unsigned short>(all.back().id));
-        lockUntil(FirstPay::Take, { DB::FirstRechargeAwardTaken });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

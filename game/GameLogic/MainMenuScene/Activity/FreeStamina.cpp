@@ -29,13 +29,12 @@ void FreeStamina::follow(Countdown::Show show)
     });
 }
 
-void FreeStamina::take(LayerBase& screen, ControlId button)
+void FreeStamina::take()
 {
     if (!canTake())
         return screens().showMovingText(
             DB::text(activities_->getIsOpen() ? Texts::StaminaTakenAlready : Texts::StaminaTooEarly));
     activities_->requestActivityCheeseGet();
-    screen.lockUntil(button, { DB::CheeseArrived });
 }
 
 void FreeStamina::hear(const NotificationMsg& msg)

@@ -19,7 +19,7 @@ public:
     // Counts the time down in which it can be taken; the server knows what comes after it.
     void follow(Countdown::Show show);
     // Or says why not.
-    void take(LayerBase& screen, ControlId button);
+    void take();
     void hear(const NotificationMsg& msg);
 
 private:

@@ -106,7 +106,6 @@ class GoldPoolLayer : public ModelLayerBase {
         }
         frames_.stop(); // the wheels wait for the answer
         players_->requestAcceptGoldPool();
-        lockUntil(GoldPoll::Take, { DB::GoldPoolTaken, DB::GoldPoolRefused });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -73,8 +73,7 @@ class LoginAwardLayer : public ModelLayerBase {
         case LoginAward::Take:
             if (!hasRoomInBags())
                 return;
-            players_->onRequestLoginRewardGet(static_cast<unsigned>(row) + 1);
-            return lockUntil(LoginAward::Take, { DB::LoginRewardTaken });
+            return players_->onRequestLoginRewardGet(static_cast<unsigned>(row) + 1);
         }
     }
 

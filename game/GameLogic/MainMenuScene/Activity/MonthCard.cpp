@@ -45,10 +45,8 @@ class MonthCardLayer : public ModelLayerBase {
     void buy(const DB::MonthCardInfo& card)
     {
         constexpr int monthCard = 1;
-        if (card.leftDays == 0) {
-            Base::thirdSDK_Pay(monthCard, card.aibeitype, card.rmb);
-            return lockUntil(MonthCard::Buy, { DB::MonthCardsArrived });
-        }
+        if (card.leftDays == 0)
+            return Base::thirdSDK_Pay(monthCard, card.aibeitype, card.rmb);
         if (card.id == 1)
             screens().showMovingText(DB::text(Texts::MonthCardHeld));
         if (card.id == 2)

@@ -112,11 +112,9 @@ class ArenaGuardsLayer : public ModelLayerBase {
         case ArenaGuard::Look:
             return lookAt(*guard);
         case ArenaGuard::Harvest:
-            arena_->requestHarvest(guard->getUserGuid());
-            return lockUntil(id, { DB::GuardHarvested });
+            return arena_->requestHarvest(guard->getUserGuid());
         case ArenaGuard::Send:
-            arena_->requestDetachGuard(guard->getUserGuid());
-            return lockUntil(id, { DB::GuardDispatched });
+            return arena_->requestDetachGuard(guard->getUserGuid());
         case ArenaGuard::Release:
             releasedRow_ = row;
             arena_->requestRemoveGuard(guard->getUserGuid());

@@ -136,7 +136,6 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
         if (!hasRoomInBags())
             return;
         arena_->requestAwardEquip(static_cast<unsigned char>(ranks - row));
-        lockUntil(ArenaMilitaryRank::Take, { DB::RankAwardsArrived });
         arena_->requestGetReWardSubCript();
     }
 

@@ -60,7 +60,6 @@ class ArenaOfficerLayer : public UILayerBase {
         if (id != ArenaOfficer::Take[getSelfPayIndex()])
             return screens().showMovingText(DB::text(Texts::SalaryAtHighest));
         arena_->requestGetPay();
-        lockUntil(id, { DB::ArenaPayTaken, DB::ArenaPayRefused });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

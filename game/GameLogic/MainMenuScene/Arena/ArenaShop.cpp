@@ -116,12 +116,9 @@ class ArenaShopLayer : public UILayerBase {
         if (static_cast<long long>(DB::player().getHonour()) < price)
             return screens().showMovingText(DB::text(Texts::HonourShort));
         const DB::Thing thing = thingOf(row);
-        const auto agreed = [this, id = row.id()] {
-            arena_->onReuestBuyShopItem(id);
-            lockUntil(ArenaShop::ItemBuy, { DB::ArenaItemBought });
-        };
-        ask(DB::text(Texts::HonourBuyAsk, price, nameOf(thing), thing.count), { this, agreed },
-            BoxYes | BoxClose);
+        ask(
+            DB::text(Texts::HonourBuyAsk, price, nameOf(thing), thing.count),
+            [this, id = row.id()] { arena_->onReuestBuyShopItem(id); }, BoxYes | BoxClose);
     }
 
     void onLineRestored() override { arena_->onRequestArenaShopItemsBuyNums(); }

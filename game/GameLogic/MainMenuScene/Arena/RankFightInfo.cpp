@@ -45,7 +45,6 @@ class RankFightlayer : public ModelLayerBase {
         if (id != RankFightInfo::Befriend)
             return;
         friends_->requestAddFriend(cards_->getTicoUserId(), cards_->getTicoUserRole());
-        lockUntil(id, { DB::FriendAdded });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

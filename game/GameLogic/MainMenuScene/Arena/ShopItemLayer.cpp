@@ -83,11 +83,9 @@ void ShopItemLayer::buy()
         constexpr char wholeList = 3;
         auto* shop = DB::handler<DB::IMysteriousShopHandler>();
         shop->requestMysteriousShopPay(static_cast<unsigned>(place_));
-        lockUntil(ids_.buy, { DB::ShopGoodBought });
         shop->requestMysteriousShopList(wholeList);
     } else if (const DB::ArenaShopData* good = arenaGood()) {
         arena_->onReuestBuyShopItem(good->id());
-        lockUntil(ids_.buy, { DB::ArenaItemBought });
     }
 }
 
@@ -97,7 +95,6 @@ void ShopItemLayer::buyInWar()
     if (!canBuyForMerit(good))
         return;
     buyForMerit(place_ / placesOfWarShop, good);
-    lockUntil(ids_.buy, { DB::WarShopArrived });
 }
 
 bool ShopItemLayer::onReceiveNotifyMsg(NotificationMsg* msg)

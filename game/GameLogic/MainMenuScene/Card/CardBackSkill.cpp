@@ -107,7 +107,6 @@ void CardBackLayer::onClickUpgradeSkill()
     if (!canPay(priceOf(Price::SkillUpgrade, card_->getCardSkillData().level())))
         return;
     skills_->requestResetSkillPoint(card_->autoId);
-    lockUntil(Cardback::Raise, { DB::CardSkillUpgraded });
 }
 
 void CardBackLayer::onCardSkillUpgradeSuccess()

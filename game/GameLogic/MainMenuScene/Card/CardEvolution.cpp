@@ -147,8 +147,7 @@ class CardEvolutionLayer : public UILayerBase {
         case CardEvolution::Stones:
             return openGrowth(PageCardStarStone);
         case CardEvolution::Evolve:
-            cards_->requestCardEvolution();
-            return lockUntil(CardEvolution::Evolve, { DB::CardEvolved });
+            return cards_->requestCardEvolution();
         case CardEvolution::WhyNot:
             return tellWhyNot();
         case CardEvolution::Remove:
@@ -184,7 +183,6 @@ class CardEvolutionLayer : public UILayerBase {
             return screens().ShowMessageBox(
                 { .content = DB::text(Texts::UninstallNoGold), .buttons = BoxYes });
         stones_->onRequestUninstallStarStone(card_->autoId);
-        lockUntil(CardEvolution::Remove, { DB::StarStoneTakenOut });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

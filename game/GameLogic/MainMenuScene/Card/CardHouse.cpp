@@ -249,7 +249,6 @@ class CardHouseLayer : public UILayerBase {
         if (!scrap || !canPay(priceOfCard(SpecialItemDataBase::find(scrap->itemId))) || !hasRoomForCards())
             return;
         scraps_->onRequestCardScrapCombing(scrap->itemId);
-        lockUntil(CardHouse::Combine, { DB::ScrapsCombined });
     }
 
     void reloadCards()

@@ -217,7 +217,6 @@ class CardReincarnationLayer : public UILayerBase {
             return;
         before_ = dynamic_cast<DB::CardInfo*>(target_->clone().get());
         cards_->requestCardReincarnation();
-        lockUntil(CardReincarnation::Raise, { DB::CardReincarnated });
     }
 
     void chooseMaterial(int slot)

@@ -226,7 +226,6 @@ void CardBackLayer::onClickExchangeHero()
         cards_->requestExchangeFightCard(former->autoId, card_->autoId);
     else
         cards_->requestEquipCard(card_->autoId, place);
-    lockUntil(Cardback::LineUp, { DB::FightCardEquipped, DB::FightCardsExchanged });
 }
 
 void CardBackLayer::close()

@@ -129,7 +129,6 @@ class CardFaceLayer : public ModelLayerBase {
         } else {
             cards_->requestCardLock(cardId);
         }
-        lockUntil(Cardfront::LockButton, { DB::CardLocked, DB::CardUnlocked });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -93,8 +93,7 @@ class ChallengeBossLayer : public ModelLayerBase {
         case ChallengeBoss::Fight:
             if (!mayFight())
                 return allow(false);
-            activities_->requestHeroChallengeFight(boss_);
-            return lockUntil(ChallengeBoss::Fight, { DB::FightersArrived });
+            return activities_->requestHeroChallengeFight(boss_);
         case ChallengeBoss::Why:
             return explain();
         }

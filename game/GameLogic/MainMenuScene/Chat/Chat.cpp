@@ -375,7 +375,7 @@ class ChatSystem : public ModelLayerBase {
             chat_->requestConsortiaMsg(&toGuild);
             break;
         }
-        lockUntil(Chat::Send, ownMessages);
+        lockUntil(Chat::Send, {}); // who goes on writing need not wait
     }
 
     void showSpeaker(const DB::OtherPlayerInfoBase& speaker)

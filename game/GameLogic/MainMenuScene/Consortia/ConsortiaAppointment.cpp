@@ -60,8 +60,7 @@ class ConsortiaAppointment : public UILayerBase {
         case Ids::Choose:
             return choose(members()[row]);
         case Ids::Appoint:
-            guild_->requestConsortiaAppointViceChairman(chosen_);
-            return lockUntil(Ids::Appoint, { DB::GuildMembersArrived });
+            return guild_->requestConsortiaAppointViceChairman(chosen_);
         }
     }
 

@@ -43,7 +43,6 @@ class ConsortiaCreateConfirm : public ModelLayerBase {
             return screens().showMovingText(DB::text(objection));
         guild_->setConsortiaCheck(true);
         guild_->requestConsortiaCreate(&guild);
-        lockUntil(Ids::Confirm, { DB::GuildMembersArrived });
     }
 
     // A text, or 0.

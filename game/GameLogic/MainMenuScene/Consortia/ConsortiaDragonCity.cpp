@@ -134,11 +134,9 @@ class DragonCity : public UILayerBase {
         case Ids::Join:
             if (city().apply == 0)
                 return screens().showMovingText(DB::text(Texts::DragonSignUpFirst));
-            dragon_->requestDragonCityJoinFight();
-            return lockUntil(Ids::Join, { DB::DragonCityWaiting });
+            return dragon_->requestDragonCityJoinFight();
         case Ids::Award:
-            dragon_->requestDragonCityNormalAward();
-            return lockUntil(Ids::Award, { DB::DragonCityNormalAwardTaken });
+            return dragon_->requestDragonCityNormalAward();
         case Ids::Ranking:
             dragon_->requestDragonCityDPSRank();
             return openWith(id, DB::DragonCityRankingArrived, "ConsortiaDPSRank");

@@ -67,9 +67,8 @@ class ConsortiaManage : public UILayerBase {
         case ConsortiaOperate::Leave:
             if (!mayDo(Texts::GuildAppointNone))
                 return;
-            guild_->checkTransferPermission() ? guild_->requestConsortiaDismiss()
-                                              : guild_->requestConsortiaLeave();
-            return lockUntil(id, { DB::GuildLeft, DB::GuildDismissed });
+            return guild_->checkTransferPermission() ? guild_->requestConsortiaDismiss()
+                                                     : guild_->requestConsortiaLeave();
         }
     }
 

@@ -24,7 +24,6 @@ class ConsortiaTransferConfirm : public ModelLayerBase {
         if (id != Ids::Confirm)
             return;
         guild_->requestConsortiaTransferChairman(guild_->getTransferChairmanData().getUserGuid());
-        lockUntil(Ids::Confirm, { DB::GuildMembersArrived });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -69,7 +69,6 @@ class EquipCompareLayer : public ModelLayerBase {
             || !hasLevel(other->getResData().needLevel(), Texts::EquipLevelTooLow))
             return;
         equips_->requestChangeEquip(wornPiece(), other, other->place != 0);
-        lockUntil(Equipcompare::Exchange, { DB::EquipExchanged });
     }
 
     // The page behind leads on.

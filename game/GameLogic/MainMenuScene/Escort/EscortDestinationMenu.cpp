@@ -92,7 +92,6 @@ class EscortDestinationMenuLayer : public UILayerBase {
         escort_->getInterceptRemindMsg().clear();
         escort_->onSetEscortTalkType(0);
         escort_->requestGetEscortFighter();
-        lockUntil(EscortDestinationMenu::Start, { DB::FightersArrived });
     }
 
     void onLineRestored() override { escort_->requestEscortRefreshDestination(Look); }

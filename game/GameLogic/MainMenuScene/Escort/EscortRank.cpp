@@ -43,7 +43,6 @@ class EscortRankLayer : public ModelLayerBase {
         if (id != EscortRank::Award)
             return;
         escort_->requestGetRankAward();
-        lockUntil(EscortRank::Award, { DB::EscortRankAwardSent });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -38,6 +38,7 @@ class FriendChatLayer : public ModelLayerBase {
             return screens().showMovingText(DB::text(Texts::MessageEmpty));
         const DB::SendPrivateMsgData message{ receiver_, message_->text() };
         DB::handler<DB::IChatHandler>()->requestPrivateMsg(&message);
+        lockUntil(FriendChat::Send, {}); // the next friend need not wait
         screens().showMovingText(DB::text(Texts::MessageSent));
         close();
     }

@@ -112,8 +112,7 @@ class FriendMenuLayer : public UILayerBase {
         case FriendMenu::CollectAll:
             if (!mayCollect())
                 return;
-            friends_->requestAkeyGetStrength();
-            return lockUntil(FriendMenu::CollectAll, { DB::AllStaminaTaken });
+            return friends_->requestAkeyGetStrength();
         }
         if (const DB::MinUserInfo* him = friendAt(row))
             onFriendClicked(id, row, *friends_->getMinUserInfo(him->getUserGuid()));

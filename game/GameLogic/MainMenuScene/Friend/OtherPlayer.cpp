@@ -202,7 +202,6 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
             screens().showMovingText(DB::text(Texts::FriendSelf));
         else
             friends_->requestAddFriend(user, player()->getNickName());
-        lockUntil(OtherPlayer::Befriend, { DB::FriendAdded, DB::FriendRemoved });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -91,7 +91,6 @@ class BigCardLayer : public UILayerBase {
             cards_->requestPrize(static_cast<int>(heroId()));
         else
             cards_->requestBigCardCB(static_cast<int>(heroId()));
-        lockUntil(Bigcard::Honour, { DB::IllustrationLit, DB::IllustrationPrizeTaken });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

@@ -108,8 +108,6 @@ class UpgradeGiftLayer : public UILayerBase {
         if (waits && !hasRoomInBags())
             return;
         gifts_->requestGetGiftByLevel(level); // tells why not
-        if (waits)
-            lockUntil(LevelAward::Take, { DB::UpgradeGiftTaken });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

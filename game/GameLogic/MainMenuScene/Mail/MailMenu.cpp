@@ -61,8 +61,7 @@ class MailDetailLayer : public ModelLayerBase {
             mails_->requestGetAppend(mailId_);
             return lockUntil({ MailMenu::Take, MailMenu::Close }, { DB::MailAttachmentsTaken });
         case MailMenu::Delete:
-            mails_->requestDeleteMail(list_, { mailId_ });
-            return lockUntil(MailMenu::Delete, { DB::MailDeleted });
+            return mails_->requestDeleteMail(list_, { mailId_ });
         }
     }
 

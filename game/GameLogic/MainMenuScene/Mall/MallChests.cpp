@@ -114,7 +114,6 @@ private:
         if (indexOf(Mall::ChestTake, id) < 0 || !hasRoomInBags())
             return;
         mall_->requestScoreRankAward(ranking()->activeId);
-        page_.lockUntil(id, { DB::ScoreAwardTaken });
     }
 
     void hear(const NotificationMsg& msg) override

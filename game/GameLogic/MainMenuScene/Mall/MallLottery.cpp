@@ -415,7 +415,6 @@ private:
         moves_.use(*rowOfBoard(index));
         onSetLotteryBackAndMallBack(true);
         mall_->requestRefreshLottery(static_cast<unsigned char>(index + 1));
-        page_.lockUntil(Mall::Refresh, { DB::LotteryRefreshed }); // also when he leaves and comes back
         if (ranking())
             mall_->requestPlayLotteryScoreRank();
     }
@@ -441,7 +440,6 @@ private:
         if (indexOf(Mall::LotteryTake, id) < 0 || !hasRoomInBags())
             return;
         mall_->requestPlayLotteryScoreRankAward(ranking()->activeId);
-        page_.lockUntil(id, { DB::LotteryAwardTaken });
     }
 
     void back() override

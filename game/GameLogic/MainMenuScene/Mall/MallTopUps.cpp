@@ -120,10 +120,8 @@ private:
 
     void clickGood(ControlId id, int index) override
     {
-        if (id != Mall::BuyTopUp)
-            return;
-        onRechargeBtnClicked(offers()[index]);
-        page_.lockUntil(id, { DB::Recharged });
+        if (id == Mall::BuyTopUp)
+            onRechargeBtnClicked(offers()[index]);
     }
 
     static void onRechargeBtnClicked(const DB::MallTopupInfo& offer)

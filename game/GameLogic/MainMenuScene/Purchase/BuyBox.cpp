@@ -46,7 +46,6 @@ class BuyBox : public ModelLayerBase {
         if (!canPay(price, Texts::GoldShortAsk))
             return;
         cards_->requestBuyCardBag();
-        lockUntil(Ids::Buy, { DB::CardBagBought });
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

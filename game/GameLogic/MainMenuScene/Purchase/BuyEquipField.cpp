@@ -42,7 +42,6 @@ class BuyEquipField : public ModelLayerBase {
                 .msgId = 1,
                 .buttons = BoxOk | BoxCancel | BoxClose });
         equips_->requestBuyEquipField();
-        lockUntil(Ids::Buy, { DB::EquipSlotBought });
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

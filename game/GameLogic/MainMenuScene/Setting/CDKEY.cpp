@@ -36,7 +36,6 @@ class ExChangeCdkLayer : public ModelLayerBase {
         if (!hasRoomInBags())
             return;
         DB::handler<DB::ISystemInfoHandler>()->requestExChangeCdkey(code.c_str());
-        lockUntil(CDKEY::Exchange, { DB::GiftCodeTaken });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

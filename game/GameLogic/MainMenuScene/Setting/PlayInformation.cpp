@@ -160,7 +160,6 @@ class PlayerInfoLayer : public ModelLayerBase {
             return;
         players_->setUserSocialInfo(info);
         players_->onRequestModifyUserInfo();
-        lockUntil(Ids::Modify, { DB::SocialInfoSaved, DB::SocialInfoRefused });
     }
 
     void onSaved()

@@ -1,7 +1,6 @@
 #include "names/ProposeAndBug.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/SystemMessages.h"
-#include "game/GameLogic/NotificationNode/LeavesGame.h"
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/CursorTextField.h"
 #include "names/texts/Feedback.h"
@@ -36,9 +35,7 @@ class BugFeedBackLayer : public ModelLayerBase {
     {
         if (text.empty())
             return screens().showMovingText(DB::text(Texts::FeedbackEmpty));
-        // The same letter goes out once, however often the button is tapped.
-        if (std::exchange(sent_, text) != text)
-            DB::handler<DB::ISystemInfoHandler>()->requestSendBugFeedBack(text.c_str());
+        DB::handler<DB::ISystemInfoHandler>()->requestSendBugFeedBack(text.c_str());
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
@@ -52,8 +49,6 @@ class BugFeedBackLayer : public ModelLayerBase {
             screens().showMovingText(DB::text(Texts::FeedbackTooOften));
             return true;
         }
-        if (losesLine(*msg))
-            sent_.clear(); // it may have been lost
         return false;
     }
 
@@ -64,7 +59,6 @@ class BugFeedBackLayer : public ModelLayerBase {
     }
 
     engine::RefPtr<CursorTextField> letter_;
-    std::string sent_;
 };
 
 } // namespace

@@ -179,7 +179,6 @@ class TaskLayer : public UILayerBase {
         if (!isReady_ || !getControllById(Ids::DoTask)->getCtrlIsEnable() || !hasRoomInBags())
             return;
         tasks_->requestDoTask();
-        lockUntil(Ids::DoTask, { DB::TaskStepPlayed });
     }
 
     void onRoundPlayed()

@@ -102,7 +102,6 @@ class VipMallLayer : public ModelLayerBase {
         if (id != Vip::Take || !hasRoomInBags())
             return;
         players_->requestVipSystem(level);
-        lockUntil(Vip::Take, { DB::VipGiftTaken });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

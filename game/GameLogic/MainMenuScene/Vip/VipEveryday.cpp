@@ -54,7 +54,6 @@ class VipEveryDayLayer : public ModelLayerBase {
         if (id != VipEveryday::Take || !hasRoomInBags())
             return;
         players_->requestVipEveryDay();
-        lockUntil(VipEveryday::Take, { DB::VipDailyGiftTaken });
     }
 
     unsigned whyNot(unsigned level) const

@@ -261,7 +261,6 @@ class WarFieldLayer : public UILayerBase {
         if (player().fort_id == fort())
             return screens().showMovingText(DB::text(Texts::DefendingAlready));
         war_->requestWarFieldDefend(fort());
-        lockUntil(WarField::Act, { DB::WarFortDefended });
         map_.showMarker(static_cast<unsigned>(fort()));
     }
 

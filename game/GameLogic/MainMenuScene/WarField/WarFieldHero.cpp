@@ -84,7 +84,6 @@ class WarFieldHeroLayer : public ModelLayerBase {
                 DB::text(own().heroFlag ? Texts::HeroSelfAlready : Texts::HeroNotAllowed));
         war_->setWarFieldFightType(0);
         war_->requestWarFieldHeroFight();
-        lockUntil(WarFieldHero::Challenge, { DB::FightersArrived });
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override

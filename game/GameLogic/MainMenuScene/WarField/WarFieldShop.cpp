@@ -82,11 +82,9 @@ class WarFieldShopLayer : public UILayerBase {
             return lookAtShopGood(good.id, ShopForMerit, warPlace(shop_, index));
         if (!canBuyForMerit(good))
             return;
-        const auto agreed = [this, good] {
-            buyForMerit(shop_, good);
-            lockUntil(WarFieldShop::GoodBuy, { DB::WarShopArrived });
-        };
-        ask(DB::text(Texts::WarBuyAsk, good.needExploit, good.name), agreed, BoxYes | BoxClose);
+        ask(
+            DB::text(Texts::WarBuyAsk, good.needExploit, good.name),
+            [this, good] { buyForMerit(shop_, good); }, BoxYes | BoxClose);
     }
 
     void onButtonClicked(ControlId id, const char*, int good) override
