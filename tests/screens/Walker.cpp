@@ -671,13 +671,14 @@ void Walker::click(engine::Point point)
     noteRequests(false);
     TestStage::tap(point);
     noteRequests(true);
-    beLed();
+    constexpr int toClose = 16; // as long as a pop-up takes
+    beLed(dynamic_cast<const UI::ModelLayerBase*>(page_.get()) ? toClose : 3);
 }
 
 // Where the game takes him by itself, before the next answer may.
-void Walker::beLed()
+void Walker::beLed(int frames)
 {
-    for (int frames = 3; frames > 0; --frames)
+    for (; frames > 0; --frames)
         engine::application().step(frame, false);
     noteWhereHeIs();
 }

@@ -94,7 +94,7 @@ private:
     void goBack(const Target& target);
     void clickTwice(engine::Point point);
     void click(engine::Point point);
-    void beLed();
+    void beLed(int frames = 3);
     void cutLine();
     void losePlace();
     void lookClosely();
