@@ -38,15 +38,20 @@ void SceneManager::startGame()
     switchSceneToLayer("loginLayer");
 }
 
+static void record(const SceneManager::Page& page)
+{
+    auto& way = *UI::UIMapInstance::shareInstance();
+    page.isReturn ? way.recordReturn(page.id) : way.recordUI(page.id);
+}
+
 void SceneManager::showPage(Page page)
 {
-    auto& pages = *UI::UIMapInstance::shareInstance();
-    if (pages.getUI(page.id).empty() || page_.id == UI::PageLoginLayer)
+    if (UI::UIMapInstance::shareInstance()->getUI(page.id).empty() || page_.id == UI::PageLoginLayer)
         return;
     if (current_ || busy_)
         page_ = std::move(page);
     else
-        pages.recordUI(page.id); // there is nothing to show it in
+        record(page); // there is nothing to show it in
 }
 
 static int sceneOf(const SceneManager::Page& page)
@@ -67,12 +72,11 @@ void SceneManager::openPage()
     if (busy_ || page_.id == UI::NoPage || requestSwitch(sceneOf(page_), false, true))
         return;
     const Page page = std::exchange(page_, {});
-    auto& pages = *UI::UIMapInstance::shareInstance();
-    pages.recordUI(page.id);
+    record(page);
     tellOpening(page.id);
     if (page.anew)
         current_->hideAll();
-    current_->showPage(pages.getUI(page.id), page.first, page.second);
+    current_->showPage(UI::UIMapInstance::shareInstance()->getUI(page.id), page.first, page.second);
 }
 
 void SceneManager::switchSceneToLayer(const std::string& layer, Base::Argument first, Base::Argument second)

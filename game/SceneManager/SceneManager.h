@@ -14,8 +14,9 @@ public:
     // comes to the login and nowhere else.
     struct Page {
         int id = UI::NoPage;
-        Base::Argument first, second;
+        Base::Argument first = {}, second = {};
         bool anew = false; // all that is shown is closed first, even the page itself
+        bool isReturn = false; // to a page on the way to the present one
     };
     void showPage(Page page);
     // The running scene calls it.

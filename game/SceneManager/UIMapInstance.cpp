@@ -42,19 +42,16 @@ void UIMapInstance::recordUI(int page)
         history_.clear();
     if (!isPlaceToReturnTo(getUIByPos(0)))
         history_.pop_front();
-    const auto before = std::ranges::find(history_, page);
-    if (before != history_.end())
-        history_.erase(history_.begin(), before);
-    else
-        history_.push_front(page);
+    std::erase(history_, page);
+    history_.push_front(page);
     if (history_.size() > historyLength)
         history_.pop_back();
 }
 
-void UIMapInstance::forgetVisit(int page)
+void UIMapInstance::recordReturn(int page)
 {
-    if (getUIByPos(0) != page)
-        std::erase(history_, page);
+    history_.erase(history_.begin(), std::ranges::find(history_, page));
+    recordUI(page);
 }
 
 int UIMapInstance::getUIByPos(unsigned position) const

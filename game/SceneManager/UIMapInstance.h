@@ -19,10 +19,10 @@ public:
     // The page that the layer fills; NoPage for bars and pop-ups.
     int getPageOf(const std::string& layer) const;
 
-    // A page that he had been on before is a return: what he has opened from there is passed over.
+    // He goes on to a page, also when he had been there before: it stands on the way for its last visit alone.
     void recordUI(int page);
-    // So that the next visit to the page is a new one, from where he is now.
-    void forgetVisit(int page);
+    // He goes back to a page: what he has opened from there is passed over.
+    void recordReturn(int page);
     // 0 is the page that is shown now, 1 the one from which he came to it; NoPage beyond the history.
     int getUIByPos(unsigned position) const;
     int getLastUI() const { return getUIByPos(1); }

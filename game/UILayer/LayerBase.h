@@ -39,12 +39,11 @@ public:
     // An answer moves only the opening that has asked: while a layer hears of one that came too late for that,
     // it opens no page and doesn't close itself. Only what names a layer still works.
     static void showUI(int page, const Base::Argument& first = {}, const Base::Argument& second = {});
-    // Back to the page from which the player came.
+    // Back to the page from which the player came, or to one that he has passed before. Nothing else goes
+    // back: a page that showUI opens leads back here, also when he had been on it already.
     static void leavePage();
-    // Who opens a page that he had been on before returns to it, and it leads back as it did then. But what
-    // leads him on, such as a quest, the bar or a card that wants to grow, makes it lead back here.
-    static void goOnTo(int page, const Base::Argument& first = {});
-    // The same as goOnTo, but a page that is open already opens anew, as the mall does to sell gold.
+    static void leavePage(int to, const Base::Argument& first = {});
+    // The same as showUI, but a page that is open already opens anew, as the mall does to sell gold.
     static void showGotoMallChongZhiUI(
         int page, const Base::Argument& first = {}, const Base::Argument& second = {});
     static void showLayer(

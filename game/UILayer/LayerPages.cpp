@@ -12,30 +12,26 @@ static BaseScene* currentScene()
 void LayerBase::showUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
     if (!isForOthers())
-        SceneManager::getInstance()->showPage({ page, first, second });
+        SceneManager::getInstance()->showPage({ .id = page, .first = first, .second = second });
 }
 
 void LayerBase::leavePage()
 {
     const int opener = UIMapInstance::shareInstance()->getLastUI();
-    showUI(opener != NoPage ? opener : PageCenterMenu);
+    leavePage(opener != NoPage ? opener : PageCenterMenu);
 }
 
-void LayerBase::goOnTo(int page, const Base::Argument& first)
+void LayerBase::leavePage(int to, const Base::Argument& first)
 {
-    if (isForOthers())
-        return;
-    UIMapInstance::shareInstance()->forgetVisit(page);
-    showUI(page, first);
+    if (!isForOthers())
+        SceneManager::getInstance()->showPage({ .id = to, .first = first, .isReturn = true });
 }
 
 void LayerBase::showGotoMallChongZhiUI(int page, const Base::Argument& first, const Base::Argument& second)
 {
     ENGINE_CHECK(currentScene());
-    if (isForOthers())
-        return;
-    UIMapInstance::shareInstance()->forgetVisit(page);
-    SceneManager::getInstance()->showPage({ page, first, second, true });
+    if (!isForOthers())
+        SceneManager::getInstance()->showPage({ .id = page, .first = first, .second = second, .anew = true });
 }
 
 void LayerBase::showLayer(const std::string& name, const Base::Argument& first, const Base::Argument& second)

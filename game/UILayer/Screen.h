@@ -56,7 +56,7 @@
 //     gold, room, stamina, level         canPay, hasRoomInBags, hasStamina, hasLevel: GameLogic/gates/Gates.h
 //     a price in white or red            showPrice: GameLogic/gates/Price.h
 //     before something is used up        askToSpend: GameLogic/gates/Precious.h
-//     another page, and the way back     showUI, goOnTo, leavePage
+//     another page, and the way back     showUI, leavePage
 //     a page on which a card grows       openGrowth: GameLogic/gates/GrowthPages.h
 //     into a fight, a duel               enterFight, challenge: GameLogic/gates/{Ways,Duels}.h
 //     a button for a prize               showTakeButton: GameLogic/gates/TakeButton.h

@@ -405,8 +405,13 @@ static constexpr int plainPages[] = { UI::PageCardStrength, UI::PageCardEvolutio
     UI::PageCardAdvance, UI::PageCardReincarnation, UI::PageCardDiscipline, UI::PageTweleReborn,
     UI::PageEquipcompose, UI::PageEscortDestinationMenu };
 
-// Their way back leads to the main menu from wherever.
-static constexpr int endPages[] = { UI::PageFormation, UI::PageConsortia, UI::PageConsortiaDragonCity };
+// Their way back leads to the main menu from wherever, or to the guild.
+static constexpr int endPages[] = { UI::PageFormation, UI::PageConsortia, UI::PageConsortiaRank,
+    UI::PageConsortiaDragonCity };
+
+// They close by themselves or with a cross, and that leads back, too.
+static constexpr int closingPages[] = { UI::PageProposeAndBug, UI::PageContactCustomer, UI::PageGameNotice,
+    UI::PagePlayInformation };
 
 // They choose for the page before; nobody wants back to them, nor to a fight.
 static constexpr int passedPages[] = { UI::PageLoginLayer, UI::PagePVE, UI::PageCardchangeMenu,
@@ -477,17 +482,14 @@ void Walker::hurryOn()
     network.delay = random(4) == 0 ? 0 : shortest + (longest - shortest) * static_cast<float>(drand48());
     const std::size_t payments = network.payments.size();
     const int page = shownPage();
-    if (isBack(target))
-        goBack(target);
-    else {
-        move_ = isOnPage(target) ? Move::On : Move::Aside;
+    if (isBack(target.point))
+        goBack(target.point);
+    else
         target.isChoice ? click(target.point) : clickTwice(target.point);
-    }
     if (network.payments.size() > payments)
         wish_ = { target.button, page, network.payments.back().request, true };
     pass(static_cast<int>(3 + random(27)));
     noteWhereHeIs();
-    move_ = Move::Aside;
 }
 
 // He taps again on what he waits for, and likes what has just become possible and what he has done before.
@@ -532,30 +534,31 @@ void Walker::openPage(int page)
 }
 
 // All back buttons look alike.
-bool Walker::isBack(const Target& target) const
+bool Walker::isBack(engine::Point point) const
 {
-    const UI::LayerBase* shown = layer(target.button.layer);
-    const engine::Picture picture = shown ? pictureOf(*shown, target.button.id) : engine::Picture();
-    return picture && picture.texture == back_.texture && picture.area.x == back_.area.x
-        && picture.area.y == back_.area.y;
+    return std::ranges::any_of(sight::buttons(), [&](const sight::Button& each) {
+        const engine::Picture picture = pictureOf(*each.layer, each.id);
+        return picture && picture.texture == back_.texture && picture.area.x == back_.area.x
+            && picture.area.y == back_.area.y
+            && each.layer->getControllById(each.id)->isControlInTouch(point);
+    });
 }
 
 // It leads to where he came from.
-void Walker::goBack(const Target& target)
+void Walker::goBack(engine::Point point)
 {
     noteWhereHeIs();
-    const std::vector<Step> way = way_;
+    const std::vector<int> way = way_;
     const int visit = visit_;
-    move_ = Move::Back;
-    click(target.point);
+    goesBack_ = true;
+    click(point);
     for (int frames = 10; frames > 0 && visit_ == visit; --frames)
         pass(1);
-    if (visit_ == visit || way.size() < 2 || !way.back().isLed || way_.back().page == way[way.size() - 2].page
-        || std::ranges::count(endPages, way.back().page) > 0)
+    goesBack_ = false;
+    if (visit_ == visit || way.size() < 2 || way_.back() == way[way.size() - 2]
+        || std::ranges::count(endPages, way.back()) > 0)
         return;
-    const auto nameOf = [](const Step& step) {
-        return UI::UIMapInstance::shareInstance()->getUI(step.page).front();
-    };
+    const auto nameOf = [](int page) { return UI::UIMapInstance::shareInstance()->getUI(page).front(); };
     surprises_.insert("back leads from " + nameOf(way.back()) + " to " + nameOf(way_.back()) + " instead of "
         + nameOf(way[way.size() - 2]));
 }
@@ -658,7 +661,7 @@ void Walker::clickTwice(engine::Point point)
     if (network.sent.size() == sent)
         lookedAt_.clear(); // whom he saw before is shown at once
     pass(framesBetween);
-    click(point);
+    isBack(point) ? goBack(point) : click(point); // he may be on the next page already
     row_.clear();
 }
 
@@ -796,21 +799,23 @@ void Walker::noteWhereHeIs()
         noteStep(shownPage());
 }
 
-// A page that he had been on before is a return, but the game may also have led him on to it.
+// He goes on to each page, and it stands on his way for its last visit alone, unless he went back to it.
 void Walker::noteStep(int page)
 {
-    const Move move = std::exchange(move_, Move::Aside);
+    constexpr std::size_t longest = 10; // that the game remembers
     if (page == UI::PageCenterMenu)
         way_.clear();
-    const int last = way_.empty() ? UI::NoPage : way_.back().page;
-    const bool isPassed = std::ranges::count(passedPages, last) > 0;
-    if (isPassed)
+    const int last = way_.empty() ? UI::NoPage : way_.back();
+    const bool isReturn = std::exchange(goesBack_, false)
+        || page == UI::PageEscortFriendMenu // each escort ends there
+        || (page == UI::PageSetting && std::ranges::count(closingPages, last) > 0);
+    if (std::ranges::count(passedPages, last) > 0)
         way_.pop_back();
-    const auto before = std::ranges::find(way_, page, &Step::page);
-    if (before == way_.end())
-        return way_.push_back({ page, move == Move::On && !isPassed });
-    way_.erase(before + 1, way_.end());
-    way_.back().isLed &= move == Move::Back || isPassed;
+    if (const auto before = std::ranges::find(way_, page); before != way_.end())
+        way_.erase(before, isReturn ? way_.end() : before + 1);
+    way_.push_back(page);
+    if (way_.size() > longest)
+        way_.erase(way_.begin());
 }
 
 void Walker::noteWhomHeSees()

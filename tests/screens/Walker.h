@@ -89,9 +89,9 @@ private:
     void hurryOn();
     Target choose(std::vector<Target> shown);
     bool isOnPage(const Target& target) const;
-    bool isBack(const Target& target) const;
+    bool isBack(engine::Point point) const;
     void openPage(int page);
-    void goBack(const Target& target);
+    void goBack(engine::Point point);
     void clickTwice(engine::Point point);
     void click(engine::Point point);
     void beLed(int frames = 3);
@@ -144,12 +144,8 @@ private:
     std::set<unsigned> cards_; // in his bag
     engine::WeakPtr<UI::LayerBase> page_; // that he is on
     int visit_ = 0; // counts the pages that he saw
-    struct Step {
-        int page;
-        bool isLed; // by a button of the one before
-    };
-    std::vector<Step> way_; // to where he is
-    enum class Move { Aside, On, Back } move_{}; // that he makes now
+    std::vector<int> way_; // pages that led to where he is
+    bool goesBack_ = false;
     engine::Picture back_; // on each back button
     std::string row_, lookedAt_;
 };

@@ -4,7 +4,10 @@
 #include "game/base/AudioManager.h"
 #include "game/base/MyFileUtils.h"
 #include "names/CDKEY.h"
+#include "names/ContactCustomer.h"
+#include "names/GameNotice.h"
 #include "names/PlayInformation.h"
+#include "names/ProposeAndBug.h"
 #include "names/Setting.h"
 #include "names/UserInformation.h"
 #include "names/texts/Code.h"
@@ -39,10 +42,24 @@ TEST(Settings, KeepTheSwitchesAndLeadBack)
     EXPECT_FALSE(game.layer("UserInformation"));
     EXPECT_FALSE(game.layer("Setting")->getControllById(Setting::MusicOn)->getCtrlIsVisible());
     game.tap("Setting", Setting::MusicSwitch);
-    game.tap("Setting", Setting::News);
-    game.rest();
-    EXPECT_TRUE(game.layer("GameNotice"));
     EXPECT_EQ(MyFileUtils::getUserDataFromFile("Sound_music"), "open");
+    const struct {
+        UI::ControlId button;
+        const char* page;
+        UI::ControlId close;
+    } pages[] = {
+        { Setting::News, "GameNotice", GameNotice::Close },
+        { Setting::Service, "ContactCustomer", ContactCustomer::Close },
+        { Setting::Feedback, "ProposeAndBug", ProposeAndBug::Close },
+    };
+    for (const auto& [button, page, close] : pages) {
+        game.tap("Setting", button);
+        game.rest();
+        ASSERT_TRUE(game.layer(page)) << page;
+        game.tap(page, close);
+        game.rest();
+        ASSERT_TRUE(game.layer("Setting")) << page;
+    }
 }
 
 TEST(GiftCodes, AreTakenOnceAndCloseAfterTheGift)

@@ -15,6 +15,7 @@
 #include "names/CardEvolution.h"
 #include "names/CardHouse.h"
 #include "names/CardReincarnation.h"
+#include "names/CardResolveMenu.h"
 #include "names/CardStarStone.h"
 #include "names/CardStrength.h"
 #include "names/CopyBoss.h"
@@ -326,12 +327,25 @@ TEST_F(Ways, LeadBackFromWhereverHeTurnedAside)
     tap("Mall", Mall::Back);
     EXPECT_TRUE(game.layer("CardHouse"));
 
+    // Only "back" goes back, and he comes to each page once.
+    openPage(UI::PageCenterMenu);
+    for (int visits = 0; visits < 2; ++visits) {
+        tap("BottomMenu", BottomMenu::Cards);
+        tap("CardHouse", CardHouse::Resolve);
+        if (visits == 0)
+            tap("UserInfo", UserInfo::AddGold);
+    }
+    tap("CardResolveMenu", CardResolveMenu::Back);
+    tap("CardHouse", CardHouse::Back);
+    tap("Mall", Mall::Back);
+    EXPECT_TRUE(game.layer("CenterMenu"));
+
     // From the officers of the arena to the arena, and not round in circles.
     openPage(UI::PageCenterMenu);
     openPage(UI::PageArena);
     openPage(UI::PageArenaOfficer);
     tap("BottomMenu", BottomMenu::Cards);
-    UI::LayerBase::goOnTo(UI::PageArena);
+    UI::LayerBase::showUI(UI::PageArena);
     game.rest();
     tap("Arena", Arena::Back);
     tap("CardHouse", CardHouse::Back);

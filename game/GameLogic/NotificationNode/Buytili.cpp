@@ -26,7 +26,7 @@ class BuyStreng : public ModelLayerBase {
         if (id == Buytili::Buy)
             player_->requestBuyStrength();
         if (id == Buytili::Mall)
-            goOnTo(PageMall, MallTopUps);
+            showUI(PageMall, MallTopUps);
     }
 
     DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();

@@ -35,7 +35,7 @@ static void enlargeCardBag(unsigned button)
 {
     if (button == BoxOk) {
         if (SceneManager::getInstance()->curSceneType() == Base::FightScene)
-            LayerBase::goOnTo(PageCardHouse); // the box opens over a page, not over a fight's result
+            LayerBase::showUI(PageCardHouse); // the box opens over a page, not over a fight's result
         screens().showStaticLayer("BuyBox");
     }
     if (button == BoxContinue)
@@ -45,9 +45,9 @@ static void enlargeCardBag(unsigned button)
 static void emptyEquipBag(unsigned button)
 {
     if (button == BoxOk)
-        LayerBase::goOnTo(PageEquipcompose);
+        LayerBase::showUI(PageEquipcompose);
     if (button == BoxContinue)
-        LayerBase::goOnTo(PageEquipResolveMenu);
+        LayerBase::showUI(PageEquipResolveMenu);
 }
 
 bool BagInstance::checkCardBagIsFull(bool asks) const

@@ -44,7 +44,7 @@ unsigned levelFor(Destination place)
 static void goToCampaign(int difficulty)
 {
     DB::handler<DB::IDuplicationHandler>()->onSetOpenScriptDiff(difficulty);
-    LayerBase::goOnTo(PageScriptCopy);
+    LayerBase::showUI(PageScriptCopy);
 }
 
 static void goToLineUp()
@@ -53,7 +53,7 @@ static void goToLineUp()
     cards->SetCurSelectedFightCardPlace(1);
     if (!cards->GetFightCard(1))
         cards->setisAnimationMainButtonid(1);
-    LayerBase::goOnTo(PageCardEquipInfo);
+    LayerBase::showUI(PageCardEquipInfo);
 }
 
 static void goToRebirth()
@@ -71,14 +71,14 @@ static void goToEnchanting()
     if (!first)
         return goToLineUp();
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(first->autoId);
-    LayerBase::goOnTo(PageCardDiscipline);
+    LayerBase::showUI(PageCardDiscipline);
 }
 
 static void goToArena()
 {
     if (!DB::handler<DB::IPlayerInfoHandler>()->hasArenaData())
         DB::handler<DB::IArenaHandler>()->requestMyArenaInfo();
-    LayerBase::goOnTo(PageArena);
+    LayerBase::showUI(PageArena);
 }
 
 void goTo(Destination place)
@@ -96,7 +96,7 @@ void goTo(Destination place)
     case Destination::EliteCampaign:
         return goToCampaign(DB::eliteDifficulty);
     case Destination::SpecialBattles:
-        return LayerBase::goOnTo(PageCopyBoss);
+        return LayerBase::showUI(PageCopyBoss);
     case Destination::LineUp:
         return goToLineUp();
     case Destination::StrengthenCards:
@@ -115,25 +115,25 @@ void goTo(Destination place)
     case Destination::Enchant:
         return goToEnchanting();
     case Destination::Equipment:
-        return LayerBase::goOnTo(PageEquiphouse);
+        return LayerBase::showUI(PageEquiphouse);
     case Destination::MakeEquipment:
-        return LayerBase::goOnTo(PageEquipcompose);
+        return LayerBase::showUI(PageEquipcompose);
     case Destination::Quests:
-        return LayerBase::goOnTo(PageNewTask);
+        return LayerBase::showUI(PageNewTask);
     case Destination::Chests:
-        return LayerBase::goOnTo(PageMall, MallChests);
+        return LayerBase::showUI(PageMall, MallChests);
     case Destination::Recharge:
-        return LayerBase::goOnTo(PageMall, MallTopUps);
+        return LayerBase::showUI(PageMall, MallTopUps);
     case Destination::Atlas:
         return LayerBase::showLayer("Chanbai");
     case Destination::Arena:
         return goToArena();
     case Destination::Abyss:
-        return LayerBase::goOnTo(PageAbyssUnderGround);
+        return LayerBase::showUI(PageAbyssUnderGround);
     case Destination::HeroTrial:
-        return LayerBase::goOnTo(PageHeroChallenge);
+        return LayerBase::showUI(PageHeroChallenge);
     case Destination::CampWar:
-        return LayerBase::goOnTo(PageWarField);
+        return LayerBase::showUI(PageWarField);
     }
 }
 
@@ -150,7 +150,7 @@ static unsigned char storyOf(unsigned char act, int difficulty)
 static void visitStory(const DB::StoryVisit& visit, int hint)
 {
     DB::handler<DB::IDuplicationHandler>()->visitStory(visit);
-    LayerBase::goOnTo(PageCopyMain, hint);
+    LayerBase::showUI(PageCopyMain, hint);
 }
 
 void showBattle(unsigned act, unsigned chapter, unsigned battle)

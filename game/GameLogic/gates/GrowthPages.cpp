@@ -9,7 +9,7 @@ namespace UI {
 void openGrowth(int page, unsigned cardId)
 {
     DB::handler<DB::ICardInfoHandler>()->handOver(page, cardId);
-    LayerBase::goOnTo(page);
+    LayerBase::showUI(page);
 }
 
 } // namespace UI

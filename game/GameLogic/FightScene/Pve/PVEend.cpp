@@ -275,7 +275,7 @@ class PveResultLayer : public ModelLayerBase {
             activity_->setHeroChallengeTime(restSeconds);
         DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime();
         after_ = After::OtherPage;
-        goOnTo(page);
+        showUI(page);
     }
 
     bool hasStaminaFor(const DB::ChallengeBattleInfo& battle) const

@@ -251,7 +251,7 @@ class PvpResultLayer : public ModelLayerBase {
         switch (id) {
         case PVPend::Strengthen:
             after_ = After::OtherPage;
-            return goOnTo(PageCardHouse);
+            return showUI(PageCardHouse);
         case PVPend::Again:
             challengeAgain();
             return notifyMsg(NextDuelAsked);

@@ -132,7 +132,7 @@ class AbyssUnderGroundLayer : public UILayerBase {
         if (state().status != Fallen)
             return;
         if (!hasGold(relivePrice))
-            return ask(DB::text(Texts::GoldShortAsk), [this] { goOnTo(PageMall, MallTopUps); });
+            return ask(DB::text(Texts::GoldShortAsk), [this] { showUI(PageMall, MallTopUps); });
         if (state().reliveN == 0)
             return showLayer("VipOpenCountLimit", DB::text(Texts::ReviveVipHint));
         if (state().floor == 0)

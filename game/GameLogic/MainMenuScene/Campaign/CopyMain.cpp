@@ -279,10 +279,10 @@ class DuplicationLayer : public UILayerBase {
     {
         const int opener = UIMapInstance::shareInstance()->getLastUI();
         if (opener == PageCardHouse)
-            return showUI(opener, "1");
+            return leavePage(opener, "1");
         if (opener != NoPage)
             return leavePage();
-        showUI(campaign_->onGetOpenScriptDiff() == DB::specialDifficulty ? PageCopyBoss : PageScriptCopy);
+        leavePage(campaign_->onGetOpenScriptDiff() == DB::specialDifficulty ? PageCopyBoss : PageScriptCopy);
     }
 
     // --- The way into a battle ----------------------------------------------------------------------------
@@ -347,7 +347,7 @@ class DuplicationLayer : public UILayerBase {
         if (vip >= DB::highestVipLevel)
             return screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
         ask(
-            DB::text(Texts::ExtraAttemptVip), [] { goOnTo(PageMall, MallTopUps); }, BoxYes | BoxClose);
+            DB::text(Texts::ExtraAttemptVip), [] { showUI(PageMall, MallTopUps); }, BoxYes | BoxClose);
     }
 
     void onBattleEnterBtnClick(DuplicationBattleDataBase battle)

@@ -346,7 +346,7 @@ class CardStarStoneLayer : public UILayerBase {
         constexpr int stonesHint = 2000;
         isAsking_ = false;
         if (button == BoxOk)
-            return goOnTo(PageMall, MallTopUps);
+            return showUI(PageMall, MallTopUps);
         if (button == BoxContinue || button == BoxGotoDungeon)
             showMaterialBattles(stonesHint);
     }

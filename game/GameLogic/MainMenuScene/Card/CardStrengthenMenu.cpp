@@ -96,7 +96,7 @@ class CardUpgradeHouseLayer : public UILayerBase {
         case CardStrengthenMenu::Back:
             return showUI(PageCardStrength);
         case CardStrengthenMenu::Mall:
-            return goOnTo(PageMall, MallChests);
+            return showUI(PageMall, MallChests);
         case CardStrengthenMenu::BuyPlaces:
             return showLayer("BuyBox");
         case CardStrengthenMenu::Confirm:

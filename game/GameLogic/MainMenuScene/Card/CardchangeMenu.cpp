@@ -247,7 +247,7 @@ class CardChangeHouseLayer : public UILayerBase {
                 cards_->setFrom(0);
             return showUI(mode().page);
         case CardchangeMenu::Mall:
-            return goOnTo(PageMall, MallChests);
+            return showUI(PageMall, MallChests);
         case CardchangeMenu::Find:
             cards_->setCardLocatingFrom(mode().finder);
             return showLayer("CardLocating", mode().finder);

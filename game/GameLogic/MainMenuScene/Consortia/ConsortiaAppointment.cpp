@@ -54,7 +54,7 @@ class ConsortiaAppointment : public UILayerBase {
     {
         switch (id) {
         case Ids::Back:
-            return showUI(PageConsortiaOperate);
+            return leavePage();
         case Ids::Look:
             return lookAt(members()[row]);
         case Ids::Choose:

@@ -41,7 +41,7 @@ class ConsortiaApproval : public UILayerBase {
     {
         switch (id) {
         case Ids::Back:
-            return showUI(PageConsortiaOperate);
+            return leavePage();
         case Ids::Look:
             return lookAt(applications()[row]);
         case Ids::Accept:

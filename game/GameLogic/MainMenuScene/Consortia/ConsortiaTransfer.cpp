@@ -38,7 +38,7 @@ class ConsortiaTransfer : public UILayerBase {
     {
         switch (id) {
         case Ids::Back:
-            return showUI(PageConsortiaOperate);
+            return leavePage();
         case Ids::Look:
             return lookAt(members()[row]);
         case Ids::Choose:

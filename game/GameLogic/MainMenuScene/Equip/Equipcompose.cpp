@@ -312,7 +312,7 @@ class EquipComposeLayer : public UILayerBase {
         switch (id) {
         case Equipcompose::Back:
             if (UIMapInstance::shareInstance()->getLastUI() == PageEquiphouse)
-                return showUI(PageEquiphouse, "2"); // with the formulas
+                return leavePage(PageEquiphouse, "2"); // with the formulas
             return leavePage();
         case Equipcompose::ChangeFormula:
         case Equipcompose::NoTarget:

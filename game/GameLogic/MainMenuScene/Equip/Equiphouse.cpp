@@ -136,7 +136,7 @@ class EquiphouseLayer : public UILayerBase {
         case Equiphouse::ResolveMany:
             return showUI(PageEquipResolveMenu);
         case Equiphouse::Mall:
-            return goOnTo(PageMall, MallChests);
+            return showUI(PageMall, MallChests);
         }
         const DB::BagEquip* equip = equipAt(shown_, row);
         if (!equip)

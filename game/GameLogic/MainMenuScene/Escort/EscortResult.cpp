@@ -42,7 +42,7 @@ void EscortResult::onUnInstall()
 {
     ModelLayerBase::onUnInstall();
     DB::handler<DB::IFightHandler>()->setInFightState(false);
-    showUI(page_);
+    leavePage(page_);
     showNewLevel();
 }
 

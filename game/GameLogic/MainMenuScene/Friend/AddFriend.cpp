@@ -148,7 +148,7 @@ class AddFriendMenuLayer : public UILayerBase {
     void onBigFriendButtonClick()
     {
         if (big() == Big::FriendsFull)
-            return showUI(PageFriendMenu);
+            return leavePage(PageFriendMenu);
         friends_->requestAddFriendsRequestList();
         lockUntil(AddFriend::Big, { DB::FriendRequestsArrived });
     }

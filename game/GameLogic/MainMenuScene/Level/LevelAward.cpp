@@ -123,7 +123,7 @@ class UpgradeGiftLayer : public UILayerBase {
     {
         const auto answered = [](unsigned button) {
             if (button == BoxGoto)
-                goOnTo(PageMall, MallChests);
+                showUI(PageMall, MallChests);
         };
         screens().ShowMessageBox({ .content = DB::text(Texts::ChestGiftAsk),
             .msgId = LevelGiftQuestion,

@@ -163,9 +163,9 @@ class QuickLinkLayer : public ModelLayerBase {
     void goToShop(const QuickLinkDataBase& link)
     {
         if (link.linkKind() == ToArenaShop)
-            return goOnTo(PageArenaShop);
+            return showUI(PageArenaShop);
         if (link.linkKind() == ToMall)
-            goOnTo(PageMall, std::to_string(link.target()));
+            showUI(PageMall, std::to_string(link.target()));
     }
 
     // Whoever has joined another cannot rise, and who fights would not be free as material.

@@ -98,23 +98,23 @@ void BottomMenuLayer::onButtonClicked(ControlId id, const char*, int)
         return showUI(PageCenterMenu);
     case BottomMenu::LineUp:
         cards_->SetCurSelectedFightCardPlace(1);
-        return goOnTo(PageCardEquipInfo);
+        return showUI(PageCardEquipInfo);
     case BottomMenu::Equip:
-        return goOnTo(PageEquiphouse);
+        return showUI(PageEquiphouse);
     case BottomMenu::Tasks:
-        return goOnTo(PageNewTask);
+        return showUI(PageNewTask);
     case BottomMenu::Store:
         return onStoreBtnClicked();
     case BottomMenu::Cards:
         scraps_->onRequestCardScrapBp();
-        return goOnTo(PageCardHouse);
+        return showUI(PageCardHouse);
     }
 }
 
 void BottomMenuLayer::onStoreBtnClicked()
 {
     if (!mall_->IsInMall())
-        return goOnTo(PageMall, MallChests);
+        return showUI(PageMall, MallChests);
     if (!mall_->getIsInBoxLayer())
         notifyMsg(MallChestsWanted);
 }

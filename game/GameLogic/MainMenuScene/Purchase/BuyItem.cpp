@@ -127,7 +127,7 @@ class BuyItem : public ModelLayerBase {
         case Ids::Campaign:
             return goToCampaign();
         case Ids::Decompose:
-            return goOnTo(PageCardResolveMenu);
+            return showUI(PageCardResolveMenu);
         case Ids::Warehouse: // may be the page below
             return showGotoMallChongZhiUI(PageEquiphouse, "1");
         case Ids::Close:

@@ -36,7 +36,7 @@ class CustomerAssistLayer : public ModelLayerBase {
     void close() override
     {
         destroyMyself();
-        showUI(PageCenterMenu);
+        leavePage();
     }
 
     DB::ISystemInfoHandler* const system_ = DB::handler<DB::ISystemInfoHandler>();

@@ -43,7 +43,7 @@ class GameNoticeLayer : public ModelLayerBase {
     void close() override
     {
         destroyMyself();
-        showUI(PageCenterMenu);
+        leavePage();
     }
 };
 

@@ -55,7 +55,7 @@ class BugFeedBackLayer : public ModelLayerBase {
     void close() override
     {
         destroyMyself();
-        showUI(PageCenterMenu);
+        leavePage();
     }
 
     engine::RefPtr<CursorTextField> letter_;

@@ -54,7 +54,7 @@ void UserInfoLayer::onButtonClicked(ControlId id, const char*, int)
     case UserInfo::Profile:
         return showLayer("UserInformation");
     case UserInfo::AddGold:
-        return goOnTo(PageMall, MallTopUps);
+        return showUI(PageMall, MallTopUps);
     case UserInfo::BuyStamina:
         return onBuyStrengthBtnClicked();
     }
