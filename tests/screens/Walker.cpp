@@ -656,10 +656,8 @@ void Walker::clickTwice(engine::Point point)
     constexpr int framesBetween = 3;
     clicked_.clear();
     row_ = textsAround(point);
-    const std::size_t sent = network.sent.size();
+    lookedAt_.clear(); // whom he saw before is shown at once
     click(point);
-    if (network.sent.size() == sent)
-        lookedAt_.clear(); // whom he saw before is shown at once
     pass(framesBetween);
     isBack(point) ? goBack(point) : click(point); // he may be on the next page already
     row_.clear();
