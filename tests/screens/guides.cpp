@@ -127,6 +127,15 @@ struct Pupil : GameStage {
     }
 };
 
+// The step that speaks of something on this page.
+int stepAt(const std::string& layer)
+{
+    for (const auto row : SysNoviceDataBase::all())
+        if (row.layer() == layer)
+            return row.step();
+    return 0;
+}
+
 } // namespace
 
 TEST(Guides, ANewPlayerIsLedFromHisFirstFightToTheEndOfTheTutorial)
@@ -205,6 +214,23 @@ TEST(Guides, EachFeatureIsShownWhereItIs)
         const auto next = SysNoviceDataBase::find(static_cast<unsigned>(step) + 1);
         EXPECT_TRUE(!next || next.stepOfGuide() == 1) << "guide " << row.guideId() << " ends at " << step;
     }
+}
+
+TEST(Guides, AGuideMeansTheHighestRowAlsoOfAListThatWasScrolled)
+{
+    Pupil game("emperor");
+    constexpr engine::Point upper{ 320, 600 }, lower{ 320, 200 };
+    game.open("Arena");
+    game.drag(lower, upper);
+    game.drag(upper, lower);
+    game.rest();
+    game.guides.setSysFlag(true);
+    game.guides.setSystemGuideStep(stepAt("Arena"));
+    ASSERT_TRUE(game.await([&] { return game.isGuided(); }));
+    game.pass(2); // until the hand has come
+    const float list = 296, row = 146;
+    const float hand = game.node.find("SystemGuid")->getControllById(SystemGuid::Hand)->toStage({}).y;
+    EXPECT_GT(hand, 960 - list - row);
 }
 
 TEST(Guides, AGuideLeadsToTheGiftOfALevelWhileOneWaits)

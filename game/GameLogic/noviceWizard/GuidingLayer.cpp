@@ -80,7 +80,7 @@ static bool isInSight(const KsControllBase& control)
     return true;
 }
 
-// The rows of a list repeat their controls.
+// The rows of a list repeat their controls, in the order in which they were made: the highest is meant.
 static const KsControllBase* findTouchable(const engine::Node& node, ControlId id)
 {
     if (!node.visible())
@@ -88,10 +88,12 @@ static const KsControllBase* findTouchable(const engine::Node& node, ControlId i
     const auto* control = dynamic_cast<const KsControllBase*>(&node);
     if (control && control->getControlId() == id)
         return control->getCtrlIsEnable() && isInSight(*control) ? control : nullptr;
+    const KsControllBase* highest = nullptr;
     for (const auto& child : node.children())
-        if (const KsControllBase* found = findTouchable(*child, id))
-            return found;
-    return nullptr;
+        if (const KsControllBase* found = findTouchable(*child, id);
+            found && (!highest || found->toStage({}).y > highest->toStage({}).y))
+            highest = found;
+    return highest;
 }
 
 bool GuidingLayer::isCalm() const
