@@ -112,6 +112,13 @@ TEST_F(Screens, RefuseWhatAPlayerWouldStumbleOver)
         EXPECT_EXIT(build(source), testing::ExitedWithCode(1), message) << source;
 }
 
+TEST_F(Screens, HaveTextsWhoseNumbersGrow)
+{
+    write("texts.tsv", "7\tBuy\t购买\tBuy\n9\tSell\t出售\tSell\n7\tLend\t出借\tLend\n");
+    EXPECT_EXIT(pack::readTexts(folders_), testing::ExitedWithCode(1),
+        "texts.tsv:3: error: the numbers of the texts must grow: at the end 10 is free");
+}
+
 TEST_F(Screens, RefusePagesThatLeadNowhere)
 {
     const std::pair<const char*, const char*> cases[] = {

@@ -27,20 +27,13 @@ static std::string placeholders(const std::string& text)
     return found;
 }
 
-static std::string freeNumber(const std::string& texts, int from)
-{
-    while (texts.find("\n" + std::to_string(from) + "\t") != texts.npos)
-        ++from;
-    return std::to_string(from);
-}
-
 std::vector<TextLine> readTexts(const Folders& folders)
 {
     const fs::path file = textsFile(folders);
     std::istringstream text(readAll(file));
     std::vector<TextLine> texts;
     std::set<std::string> names;
-    int number = 0;
+    int number = 0, highest = -1, misplaced = 0;
     for (std::string line; ++number, std::getline(text, line);) {
         if (line.empty() || line[0] == '#')
             continue;
@@ -48,15 +41,18 @@ std::vector<TextLine> readTexts(const Folders& folders)
         if (cells.size() != 4)
             fail(file, number, "a text needs a number, a name (or nothing), Chinese and English");
         const int id = std::atoi(cells[0].c_str());
-        if (!texts.empty() && id <= texts.back().id)
-            fail(file, number,
-                "the numbers of the texts must grow: " + freeNumber(text.str(), id) + " is free");
+        if (id <= highest && misplaced == 0)
+            misplaced = number;
+        highest = std::max(highest, id);
         if (!cells[1].empty() && !names.insert(cells[1]).second)
             fail(file, number, "there is another text named " + cells[1]);
         if (cells[2].empty() != cells[3].empty() || placeholders(cells[2]) != placeholders(cells[3]))
             fail(file, number, "both languages must have the text, with the same placeholders");
         texts.push_back({ id, cells[1], cells[2], cells[3], number });
     }
+    if (misplaced > 0)
+        fail(file, misplaced,
+            "the numbers of the texts must grow: at the end " + std::to_string(highest + 1) + " is free");
     return texts;
 }
 
