@@ -6,8 +6,8 @@
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
+#include "names/texts/Merged.h"
 #include "names/texts/Rank.h"
-#include "names/texts/Rebirth.h"
 
 namespace UI {
 
@@ -56,8 +56,8 @@ class ArenaRankingListLayer : public ModelLayerBase {
         cell.showCtrlById(ArenaRank::Man, player.getSex() == man);
         cell.setLabelString(ArenaRank::Power, player.getTotalBattleValue());
         cell.setLabelString(ArenaRank::Honour, player.getHonour());
-        cell.setLabelString(ArenaRank::Rebirths,
-            player.getArenaTwelLevel() ? DB::text(Texts::RebirthCount, player.getArenaTwelLevel()) : "");
+        cell.setLabelString(ArenaRank::Merged,
+            player.getArenaTwelLevel() ? DB::text(Texts::MergedCount, player.getArenaTwelLevel()) : "");
         ArenaCommon::loadMilitaryRank(
             player.getMilitaryRank(), cell.getImageById(ArenaRank::MilitaryRank), true);
         IconParts::setPicture(

@@ -4,7 +4,7 @@
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/EquipIcon.h"
 #include "game/UILayer/Screen.h"
-#include "names/texts/Rebirth.h"
+#include "names/texts/Merged.h"
 
 namespace UI {
 
@@ -36,8 +36,8 @@ class RankCardInfoLayer : public ModelLayerBase {
                 .battleSum = RankCardInfo::Power },
             *this, cardScale);
         CardIcon::loadLargeAttrType(card->getAttrType(), getImageById(RankCardInfo::Kind));
-        const unsigned rebirths = cards_->getTicoReBirth();
-        setLabelString(RankCardInfo::Rebirths, rebirths ? DB::text(Texts::RebirthCount, rebirths) : "");
+        const unsigned merged = cards_->getTicoReBirth();
+        setLabelString(RankCardInfo::Merged, merged ? DB::text(Texts::MergedCount, merged) : "");
         showHalo(card->changes);
         showEquips();
     }

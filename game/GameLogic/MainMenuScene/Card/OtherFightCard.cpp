@@ -3,7 +3,7 @@
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/UILayer/Screen.h"
-#include "names/texts/Rebirth.h"
+#include "names/texts/Merged.h"
 
 namespace UI {
 
@@ -47,7 +47,7 @@ class OtherFightCardLayer : public ModelLayerBase {
             *this, cardScale);
         CardIcon::loadLargeAttrType(item.type, getImageById(OtherFightCard::Kind));
         setLabelString(OtherFightCard::Name, item.name);
-        setLabelString(OtherFightCard::Rebirths, DB::text(Texts::RebirthCount, item.rebirth));
+        setLabelString(OtherFightCard::Merged, DB::text(Texts::MergedCount, item.rebirth));
         const std::size_t count = std::min(item.rebirthCards.size(), std::size(OtherFightCard::Slot));
         for (std::size_t slot = 0; slot < count; ++slot)
             showMerged(slot, item.rebirthCards[slot]);

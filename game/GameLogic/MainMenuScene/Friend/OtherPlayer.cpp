@@ -12,7 +12,7 @@
 #include "names/tables/CardBaseDataBase.h"
 #include "names/texts/Add.h"
 #include "names/texts/Friend.h"
-#include "names/texts/Rebirth.h"
+#include "names/texts/Merged.h"
 #include "names/texts/Remove.h"
 
 #include <algorithm>
@@ -108,7 +108,7 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
                 .skill = OtherPlayer::Skill,
                 .battleSum = OtherPlayer::CardPower },
             cell, cardScale);
-        cell.setLabelString(OtherPlayer::Merged, DB::text(Texts::RebirthCount, card.rebirthN));
+        cell.setLabelString(OtherPlayer::Merged, DB::text(Texts::MergedCount, card.rebirthN));
         for (int i = 0; i < static_cast<int>(std::size(OtherPlayer::Rebirth)); ++i)
             cell.showCtrlById(OtherPlayer::Rebirth[i], card.changes == i + 1);
     }
