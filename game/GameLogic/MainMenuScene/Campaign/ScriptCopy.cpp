@@ -301,7 +301,7 @@ class DuplicationScript : public UILayerBase {
                 return onSetDupHardButtonState(tab);
         for (int tab = 1; tab < eliteTab; ++tab)
             if (id == ScriptCopy::TabClosed[tab - 1])
-                return screens().showMovingText(DB::text(Texts::TabClosed1 + tab));
+                return screens().showMovingText(DB::text(Texts::TabClosed2 + tab - 1));
         for (int place = 0; place < storiesOfPage; ++place) {
             if (id == ScriptCopy::Open[place])
                 return openStory(place);
