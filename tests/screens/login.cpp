@@ -438,6 +438,38 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     EXPECT_EQ(player.getNickName(), suggested);
 }
 
+TEST_F(LoginTest, WhoeverTapsWheneverHeMayGetsIn)
+{
+    constexpr int answers = 3, tenthsForEach = 40;
+    arrive();
+    writeLogin("captain");
+    returnKey();
+    ASSERT_TRUE(await([&] { return textOf(loginLayer::Account) == "captain" && !isWaiting(); }));
+    const auto logins = [&] { return log.count("Send NetMsg: method = varn.login "); };
+
+    // At once when the line is cut before the first answer: nobody restores it.
+    isSilent = true;
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_TRUE(await([&] { return logins() == 1; }));
+    server->close();
+    server->open();
+    EXPECT_TRUE(
+        await([&] { return layer("loginLayer")->getButtonById(loginLayer::Enter)->getCtrlIsEnable(); }));
+
+    log.clear();
+    for (int i = 0; i < answers; ++i) {
+        isSilent = true;
+        for (int tenth = 0; tenth < tenthsForEach; ++tenth) {
+            tap("loginLayer", loginLayer::Enter);
+            engine::application().step(0.1f, false);
+        }
+        isSilent = false;
+        ASSERT_TRUE(await([&, before = requests] { return requests > before; }));
+    }
+    EXPECT_TRUE(awaitLayer("CenterMenu"));
+    EXPECT_EQ(logins(), 1u) << "he began anew";
+}
+
 TEST_F(LoginTest, ACutLineTakesNothingFromThePlayer)
 {
     ASSERT_NO_FATAL_FAILURE(enterAs("captain"));

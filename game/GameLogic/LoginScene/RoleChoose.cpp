@@ -18,7 +18,7 @@
 namespace UI {
 
 constexpr float heroScale = 0.3f, kindScale = 3, skillScale = 0.5f;
-constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f, createPause = 5;
+constexpr float turnSeconds = 0.5f, panelSeconds = 0.2f;
 constexpr float namePause = 10, emptyPause = 1;
 constexpr float lowestSwipe = 400, shortestSwipe = 5, heroWidth = 190;
 constexpr AudioCommonType createSound = 3;
@@ -67,7 +67,6 @@ class RoleChooseLayer : public UILayerBase {
     bool busy_ = false; // the panels change
     bool turning_ = false;
     engine::Point touchStart_;
-    engine::Timer createAgain_{ *this };
     engine::Timer nameAgain_{ *this }; // while the server is to suggest a name
 };
 
@@ -287,9 +286,8 @@ void RoleChooseLayer::create()
     if (role_.name.empty())
         return screens().showMovingText(DB::text(Texts::RoleNameEmpty));
     roles_->requestCreateRole(role_);
+    lockUntil(RoleChoose::Create, { DB::GameEntered });
     AudioVarnInstance::shareInstance()->playCommonMusic(createSound);
-    enableCtrlById(RoleChoose::Create, false);
-    createAgain_.once(createPause, [this](float) { enableCtrlById(RoleChoose::Create, true); });
 }
 
 bool RoleChooseLayer::onReceiveNotifyMsg(NotificationMsg* msg)

@@ -40,7 +40,7 @@
 namespace UI {
 
 constexpr AudioCommonType loginMusic = 2;
-constexpr float logoSeconds = 3, logoScale = 0.9f, updateSeconds = 5.4f, enterPause = 5;
+constexpr float logoSeconds = 3, logoScale = 0.9f, updateSeconds = 5.4f, longestLogin = 30;
 constexpr int logoTag = 1000, longestAccount = 12;
 constexpr unsigned updateQuestion = 36;
 
@@ -67,6 +67,8 @@ class LoginLayer : public UILayerBase {
 
     void enter();
     void setWaiting(bool waiting);
+    bool isWaiting() const { return enterAgain_.running(); }
+    void hearFailure(const NotificationMsg& msg);
     void logIn(const DB::AccountInfo& account);
     void startChannelLogin();
     void onChannelLogin(int result);
@@ -267,9 +269,20 @@ void LoginLayer::setWaiting(bool waiting)
     }
     enterAgain_.stop();
     if (waiting)
-        enterAgain_.once(enterPause, [this](float) { setWaiting(false); });
+        enterAgain_.once(longestLogin, [this](float) { setWaiting(false); });
     else
         refreshRegister();
+}
+
+// Most failures are told by others. The line to the game server is restored, and the login goes on.
+void LoginLayer::hearFailure(const NotificationMsg& msg)
+{
+    const bool isCut = msg.id == NET::ConnectionBroken;
+    if (isCut && NET::network().getGameProcedure() != NET::GameProcedure::LoginServer)
+        return;
+    if (isCut)
+        screens().showMovingText(DB::text(Texts::ServerUnreachable));
+    setWaiting(false);
 }
 
 void LoginLayer::enter()
@@ -298,6 +311,8 @@ void LoginLayer::logIn(const DB::AccountInfo& account)
 
 bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
+    if (isWaiting() && (NET::isBreak(msg->id) || DB::isRefusalOf("varn.login_check", *msg)))
+        hearFailure(*msg);
     switch (msg->id) {
     case DB::ChannelLoginWanted:
         startChannelLogin();
@@ -312,6 +327,7 @@ bool LoginLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         showServer(login_->getCurSelectGameServer());
         return true;
     case DB::RandomAccountArrived:
+        setWaiting(false);
         accountChosen_ = false;
         setLabelString(loginLayer::Account, login_->getNewRandomAccount().name);
         fillLoginTab(login_->getNewRandomAccount());
@@ -422,6 +438,7 @@ void LoginLayer::onChannelLogin(int result)
         return startChannelLogin();
     }
     channelLoggedIn_ = true;
+    setWaiting(false);
     enableStart(true);
     login_->onReconnectLogin();
     login_->RequestServerlist();
@@ -511,7 +528,7 @@ void LoginLayer::onEditBoxReturn(ControlId id)
 void LoginLayer::refreshRegister()
 {
     enableCtrlById(loginLayer::Register,
-        LoginProcess::CheckUserName(typed(loginLayer::NewName))
+        !isWaiting() && LoginProcess::CheckUserName(typed(loginLayer::NewName))
             && LoginProcess::CheckPassWord(typed(loginLayer::NewPassword)));
 }
 
