@@ -7,6 +7,7 @@
 #include "game/DBManager/interface/IFightFriendCardHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "names/tables/CardBaseDataBase.h"
 
@@ -70,15 +71,17 @@ TEST_F(Fights, ALateOrRefusedAnswerIsTold)
     pass(100);
     EXPECT_EQ(posted(), Texts());
 
-    // Nothing is late while the line is down.
+    // Nothing is late before the server has let the player in again.
     constexpr unsigned line = NET::GameConnection;
     fights.setFightType(DB::ArenaFight);
     fights.requestStartFight(false);
-    notifyMsg(NET::ConnectionBroken, nullptr, line);
-    posted();
-    pass(100);
-    EXPECT_EQ(posted(), Texts());
-    notifyMsg(NET::ConnectionUpAgain, nullptr, line);
+    for (const NET::NetEvent event : { NET::ConnectionBroken, NET::ConnectionUpAgain }) {
+        notifyMsg(event, nullptr, line);
+        posted();
+        pass(100);
+        EXPECT_EQ(posted(), Texts());
+    }
+    notifyMsg(DB::PlayerAccepted);
     posted();
     pass(10.1F);
     EXPECT_EQ(posted(), Texts{ "3303 0" });

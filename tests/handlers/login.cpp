@@ -78,9 +78,9 @@ TEST_F(Login, GoesFromTheAccountIntoTheGame)
     // Without a role the player makes one first.
     EXPECT_EQ(
         answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0, "choseCardIds": [5, 6, 7]})"),
-        Texts{ "3016" });
+        (Texts{ "3019", "3016" }));
     EXPECT_EQ(login.getCanChoseCardIds(), (std::vector<unsigned>{ 5, 6, 7 }));
-    EXPECT_EQ(answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0})"), Texts{})
+    EXPECT_EQ(answer("varn.validateLogin", R"({"pubId": 11, "userId": 0, "state": 0})"), Texts{ "3019" })
         << "after a break he goes on where he was";
     get<DB::IRoleChooseHandler>().requestCreateRole({ 6, 2, "Lin" });
     EXPECT_EQ(network.last(),

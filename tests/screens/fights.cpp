@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
@@ -51,6 +52,7 @@ struct FightStage : GameStage {
         for (int frame = 0; frame < 120 * 30; ++frame) {
             if (over())
                 return true;
+            network.pass(1.0f / 30);
             network.deliver();
             engine::application().step(1.0f / 30, false);
         }
@@ -253,6 +255,9 @@ TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
     game.pass(20);
     EXPECT_FALSE(game.layer("PVEend"));
     notifyMsg(NET::ConnectionUpAgain, nullptr, line);
+    game.pass(20);
+    EXPECT_FALSE(game.layer("PVEend"));
+    notifyMsg(DB::PlayerAccepted);
     ASSERT_TRUE(game.play([&] { return game.screen().IsAllPartnerCardLive(true); }));
     EXPECT_FALSE(game.isShown(PVE::ReliveAll));
     // The next wave begins with the order of the cards. What comes late changes nothing.
@@ -295,7 +300,9 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
         ASSERT_TRUE(game.play([&] { return game.network.breaksAfter.empty(); })) << route;
         for (int frame = 0; frame < 8 * 30; ++frame)
             engine::application().step(1.0f / 30, false);
+        game.network.delay = 6; // longer than he would wait, until the server has let him in
         game.network.restoreLine();
+        game.network.delay = 0;
     };
     const auto stamina = [](FightStage& game) {
         return game.network.session.player->number("info.strength");
@@ -310,8 +317,8 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
         lose(game, "fight.embattle", PVE::Start);
         lose(game, "fight.resultCalc", 0);
         ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
-        game.rest();
-        EXPECT_EQ(game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent(), "x200%");
+        EXPECT_TRUE(game.play(
+            [&] { return game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent() == "x200%"; }));
         EXPECT_EQ(
             std::ranges::count(game.network.sent, "fight.getFighter", &RecordedNetwork::Request::route), 3)
             << "no wave is passed over";

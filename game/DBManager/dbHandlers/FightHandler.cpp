@@ -14,6 +14,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/TableManager/ConfigTableMgr.h"
 #include "names/tables/DuplicationBattleDataBase.h"
@@ -180,7 +181,7 @@ private:
         FightResultPrize prize;
     };
     State state_; // all of the player's
-    bool isLineDown_ = false;
+    bool isLineDown_ = false; // until the server has accepted the player again
 };
 
 void FightHandler::registerProtocalPair()
@@ -220,17 +221,15 @@ void FightHandler::initFightData()
 // From the result screens: the same battle again, or the next one.
 bool FightHandler::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    const auto isOfGame = [msg] { return engine::intOf(msg->obj1.get()) == NET::GameConnection; };
     switch (msg->id) {
     case NET::ConnectionBroken:
-        isLineDown_ |= isOfGame();
+        isLineDown_ |= engine::intOf(msg->obj1.get()) == NET::GameConnection;
         return false;
     case FightStopped:
         leaveFight();
         return false;
-    case NET::ConnectionUp:
-    case NET::ConnectionUpAgain:
-        isLineDown_ &= !isOfGame();
+    case PlayerAccepted:
+        isLineDown_ = false;
         return false;
     case FightAgain:
     case FightNextBattle:

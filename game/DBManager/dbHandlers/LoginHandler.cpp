@@ -142,6 +142,7 @@ void LoginHandler::registerProtocalPair()
     on("varn.serverList", &LoginHandler::onSvrServerList);
     on("varn.register", &LoginHandler::onSvrRegister);
     on("varn.validateLogin", &LoginHandler::onSvrValidateLogin);
+    onSuccess("varn.Reconnection", PlayerAccepted);
     on("varn.randomAccount", &LoginHandler::onSvrRandomAccount);
     on("varn.removeLogin", &LoginHandler::onSvrRemoveLogin);
     on("varn.login_check", &LoginHandler::onSvrEnterCheck);
@@ -435,6 +436,7 @@ bool LoginHandler::onSvrValidateLogin(unsigned code, Json::Value* answer)
         startCards_ = Base::valuesOf<unsigned>(fields.list("choseCardIds"));
     if (isHeldBack(fields))
         return false;
+    notify(PlayerAccepted);
     if (!fields.has("pubId"))
         return true;
 

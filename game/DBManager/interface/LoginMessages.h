@@ -14,6 +14,7 @@ enum LoginMessage : int {
     RandomAccountArrived = 3015,
     RoleMissing = 3016, // the account has to create one
     AccountChecked = 3017, // [AccountState]
+    PlayerAccepted = 3019, // by the game server, also when the line is back: from now on it answers him
     AccountBound = 3018, // also when it was refused
     UpdateOffered = 3020, // [address]
 

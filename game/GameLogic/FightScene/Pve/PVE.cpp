@@ -11,6 +11,7 @@
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/LoginMessages.h"
 #include "game/DBManager/interface/WarFieldMessages.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
 #include "game/GameLogic/messages/Covers.h"
@@ -227,8 +228,8 @@ bool PveFightLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         reliveAllMyCard(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
         return false;
     case NET::ConnectionBroken:
-    case NET::ConnectionUpAgain:
-        onLineChanged(msg->id == NET::ConnectionUpAgain);
+    case DB::PlayerAccepted:
+        onLineChanged(msg->id == DB::PlayerAccepted);
         return false;
     case DB::FightAgain:
     case DB::FightNextBattle:
