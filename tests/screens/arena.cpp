@@ -102,6 +102,34 @@ TEST(Arena, RevengeIsFreeAndTheNextDuelIsNot)
     lose(game);
 }
 
+// The page shows it at once, and so does the next visit after a cut line that has lost the news.
+TEST(Arena, WhoeverLosesHisPlaceMeetsTheOpponentsOfHisNewOne)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    const auto visit = [&game](int page) {
+        UI::LayerBase::showUI(page);
+        game.rest();
+    };
+    const auto expectPlace = [&game](const char* place, int worst) {
+        EXPECT_EQ(game.layer("Arena")->getLabelById(Arena::Place)->getContent(), place);
+        EXPECT_EQ(DB::handler<DB::IArenaHandler>()->getAdversaryByIndex(9)->getArenaRank(), worst);
+    };
+    visit(UI::PageArena);
+    game.network.set("info.rank", 1500);
+    game.network.push("arena.underAttack");
+    game.rest();
+    expectPlace("1500", 1400);
+
+    visit(UI::PageCenterMenu);
+    game.network.breakLine();
+    game.network.set("info.rank", 3000);
+    game.network.restoreLine();
+    game.rest();
+    visit(UI::PageArena);
+    expectPlace("3000", 2800);
+}
+
 TEST(Arena, TellsWhoseGuardAPlayerIsOrHowManyHeHas)
 {
     GameStage game;

@@ -146,7 +146,8 @@ private:
 
     void registerProtocalPair() override;
     void reset() override;
-    void onLineRestored() override { hasAskedBought_ = false; } // the answer to a purchase may be lost
+    // The news of an attack may be lost, and the answer to a purchase.
+    void onLineRestored() override { hasArenaData_ = hasAskedBought_ = false; }
     PlayerInfo* player() const
     {
         auto* handler = peer<IPlayerInfoHandler>();
@@ -662,6 +663,8 @@ bool ArenaHandler::onSvrNewBattleSub(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     Fields(answer).read("fightHistoryFlag", badges_.battleReport);
+    if (hasArenaData_)
+        requestArenaChallengeList(false, false); // whoever has lost his place meets others
     notify(AttackedBadge);
     return true;
 }

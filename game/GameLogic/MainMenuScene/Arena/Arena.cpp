@@ -37,6 +37,14 @@ class ArenaLayer : public UILayerBase {
     void onInit() override
     {
         UILayerBase::onInit();
+        setList(Arena::Adversaries,
+            { .count = [this] { return adversaries() == 0 ? 0 : adversaries() + 1; },
+                .fill = [this](KsTableViewCell& cell, int row) { fillRow(cell, row); },
+                .id =
+                    [this](int row) {
+                        const DB::ArenaAdversary* adversary = adversaryAt(row);
+                        return adversary ? adversary->getUserGuid() : 0;
+                    } });
         if (!arena_->hasArenaData())
             arena_->requestArenaChallengeList(false, true);
     }
@@ -140,19 +148,22 @@ class ArenaLayer : public UILayerBase {
 
     int adversaries() const { return static_cast<int>(arena_->getRecommendAdversaryCount()); }
 
-    // The last row offers others.
-    int GetTableViewCellsNumber(ControlId) override { return adversaries() == 0 ? 0 : adversaries() + 1; }
+    const DB::ArenaAdversary* adversaryAt(int row) const
+    {
+        return arena_->getAdversaryByIndex(static_cast<unsigned>(row));
+    }
 
+    // The last row offers others.
     ControlId getTableViewCellCtrlId(ControlId, int row) override
     {
         return row < adversaries() ? Arena::Adversary : Arena::RefreshRow;
     }
 
-    void FillTableViewCellData(ControlId, KsTableViewCell& cell, int row) override
+    void fillRow(KsTableViewCell& cell, int row)
     {
         if (row >= adversaries())
             return updateRefreshButton(cell);
-        const DB::ArenaAdversary* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row));
+        const DB::ArenaAdversary* adversary = adversaryAt(row);
         if (!adversary)
             return;
         showCard(cell, *adversary);
@@ -251,11 +262,11 @@ class ArenaLayer : public UILayerBase {
             canPay(refreshPrice());
             return;
         case Arena::Look:
-            if (const auto* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row)))
+            if (const auto* adversary = adversaryAt(row))
                 lookAt(*adversary);
             return;
         case Arena::Fight:
-            if (const auto* adversary = arena_->getAdversaryByIndex(static_cast<unsigned>(row))) {
+            if (const auto* adversary = adversaryAt(row)) {
                 challenge({ .opponent = *adversary });
                 lockUntil(id, { DB::FightersArrived });
             }
@@ -270,7 +281,7 @@ class ArenaLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::PlayerChanged:
-            setLabelString(Arena::Honour, base::numberSpecialShow(DB::player().getHonour()));
+            updateMyArenaInfo();
             getTableViewById(Arena::Adversaries)->updateCellAtIndex(adversaries()); // gold buys others
             return false;
         case DB::ArenaInfoArrived:
