@@ -14,6 +14,7 @@
 #include "names/texts/Box.h"
 #include "names/texts/Code.h"
 #include "names/texts/Story.h"
+#include "names/texts/Sweep.h"
 #include "names/texts/Tab.h"
 #include "tests/screens/GameStage.h"
 
@@ -108,6 +109,12 @@ TEST_F(Campaign, AWonBattleIsSweptAndAnEasyOneBeginsAtOnce)
     game.tap("CopyInformation", CopyInformation::TenTimes);
     game.rest();
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::CodeTooFewLeft));
+    game.network.breaksAfter = "dup.cleanOut";
+    game.tap("CopyInformation", CopyInformation::Once);
+    game.rest();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::SweepAnswerLost));
     game.tap("CopyInformation", CopyInformation::Once);
     game.rest();
     // Nothing ends it now, not even a touch beside it.

@@ -8,6 +8,7 @@
 #include "names/WarFieldBoss.h"
 #include "names/WarFieldTip.h"
 #include "names/WarFieldend.h"
+#include "names/texts/Sweep.h"
 #include "tests/screens/PlayedPages.h"
 
 #include <gmock/gmock.h>
@@ -97,6 +98,7 @@ TEST_F(EventFights, ASweepWhoseAnswerIsLostLeavesNoEmptyList)
     game.network.restoreLine();
     game.rest();
     EXPECT_FALSE(game.layer("PVEendTen"));
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::SweepAnswerLost));
 }
 
 TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)

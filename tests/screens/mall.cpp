@@ -18,6 +18,7 @@
 #include "names/texts/Code.h"
 #include "names/texts/Exp.h"
 #include "names/texts/Good.h"
+#include "names/texts/Lottery.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
 #include "tests/screens/GameStage.h"
@@ -469,11 +470,13 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
         UI::ControlId button;
         int row;
         bool wins;
+        unsigned lost = 0; // what the player is told
     } purchases[] = {
-        { "0", Mall::Boards, Mall::Play, 0, true },
+        { "0", Mall::Boards, Mall::Play, 0, true, Texts::LotteryAnswerLost },
         { "0", Mall::Boards, Mall::Refresh, 0, false },
-        { "1", Mall::Chests, Mall::OpenTen, 0, true },
+        { "1", Mall::Chests, Mall::OpenTen, 0, true, Texts::ChestAnswerLost },
         { "2", Mall::Offers, Mall::OfferBuy, 2, true },
+        { "3", Mall::TopUps, Mall::BuyTopUp, 1, false, Texts::RechargeAnswerLost },
     };
     openTab("0"); // its wheel stops at a star stone
     constexpr unsigned item = 3, stone = 201;
@@ -482,9 +485,10 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
     game.network.set("lottery.1.cells[0].itemId", stone);
     auto& stones = *DB::handler<DB::CardEvolutionHandler>();
     stones.requestStarStoneList();
-    for (const auto& [tab, list, button, row, wins] : purchases) {
+    for (const auto& [tab, list, button, row, wins, lost] : purchases) {
         SCOPED_TRACE(button);
         openTab(tab);
+        game.screens.lines.clear();
         const auto buy = [&, list = list, button = button, row = row]() -> UI::KsButtonControll& {
             return *rowWith("Mall", list, button, row).getButtonById({ button });
         };
@@ -504,6 +508,7 @@ TEST_F(MallRoom, NoAnswerLeavesADeadButton)
         loseAnswer([this] { game.network.breakLine(); });
         game.network.restoreLine();
         game.rest();
+        EXPECT_EQ(std::ranges::count(game.screens.lines, DB::text(lost)), lost != 0);
         EXPECT_EQ(gold(), game.network.session.player->number("info.gold"));
         EXPECT_EQ(stones.getStarStoneById(stone)->count, game.network.session.player->number("things.201"));
         loseAnswer([] { notifyMsg(NET::RequestTimedOut, nullptr, 2); });

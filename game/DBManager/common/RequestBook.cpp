@@ -54,6 +54,12 @@ bool RequestBook::hasLost() const
     return std::ranges::any_of(awaited_, &Request::isLost);
 }
 
+bool RequestBook::hasLost(std::string_view route) const
+{
+    return std::ranges::any_of(
+        awaited_, [route](const Request& each) { return each.isLost && each.route == route; });
+}
+
 void RequestBook::beginFrame()
 {
     asked_.clear();

@@ -3,6 +3,7 @@
 #include <json/value.h>
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace DB {
@@ -40,6 +41,7 @@ public:
     void awaitOnly(const std::vector<std::string>& routes);
     // To be asked when the line is back: what was lost may have been done or not.
     bool hasLost() const;
+    bool hasLost(std::string_view route) const;
 
     void beginFrame();
     const std::vector<Request>& askedInFrame() const { return asked_; }

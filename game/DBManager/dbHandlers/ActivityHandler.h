@@ -182,6 +182,7 @@ private:
     void registerChallenges();
     void registerWarField();
     void reset() override;
+    void onLineRestored() override;
     void update(float seconds) override;
     void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
     void onGameResume() override;

@@ -1,7 +1,9 @@
 #include "game/DBManager/dbHandlers/ActivityHandler.h"
+#include "game/DBManager/dbHandlers/LostPrizes.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
 #include "game/DBManager/interface/ActivityMessages.h"
 #include "game/DBManager/interface/FightMessages.h"
+#include "names/texts/Sweep.h"
 
 // The hero challenge and the abyss palace.
 namespace DB {
@@ -114,6 +116,11 @@ bool ActivityHandler::onSvrAbyssRandking(unsigned code, Json::Value* answer)
 }
 
 // The first floor carries the gold and the experience of the whole sweep.
+void ActivityHandler::onLineRestored()
+{
+    tellOfLostPrize("palace.clean", Texts::SweepAnswerLost);
+}
+
 bool ActivityHandler::onSvrAbyssMopUp(unsigned code, Json::Value* answer)
 {
     if (code != 0)

@@ -1,5 +1,5 @@
-#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/dbHandlers/CampaignTable.h"
+#include "game/DBManager/dbHandlers/LostPrizes.h"
 #include "game/DBManager/dbHandlers/Prizes.h"
 #include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
@@ -14,6 +14,7 @@
 #include "names/tables/DuplicationFightDataBase.h"
 #include "names/tables/PlayConfigDataBase.h"
 #include "names/tables/StarPrizeData.h"
+#include "names/texts/Sweep.h"
 
 #include <algorithm>
 #include <set>
@@ -442,6 +443,7 @@ void DuplicationHandler::openBattle(unsigned chapter, unsigned battle, bool pass
 // What a victory has opened.
 void DuplicationHandler::onLineRestored()
 {
+    tellOfLostPrize("dup.cleanOut", Texts::SweepAnswerLost);
     if (!state_.battles.empty())
         onRequestChapterStatus(
             static_cast<unsigned char>(state_.visit.difficulty), GetCurrentShowChapterID());

@@ -3,10 +3,14 @@
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/common/TextLists.h"
+#include "game/DBManager/dbHandlers/LostPrizes.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/MallMessages.h"
 #include "game/DBManager/interface/PlayerInfo.h"
+#include "names/texts/Chest.h"
+#include "names/texts/Lottery.h"
+#include "names/texts/Recharge.h"
 
 #include <algorithm>
 
@@ -67,6 +71,14 @@ void MallHandler::reset()
     played_ = {};
     won_ = {};
     sureItem_ = {};
+}
+
+void MallHandler::onLineRestored()
+{
+    tellOfLostPrize("mall.openOneChest", Texts::ChestAnswerLost);
+    tellOfLostPrize("mall.openTenChest", Texts::ChestAnswerLost);
+    tellOfLostPrize("mall.playLottery", Texts::LotteryAnswerLost);
+    tellOfLostPrize("mall.recharge", Texts::RechargeAnswerLost);
 }
 
 bool MallHandler::refuse(unsigned code)

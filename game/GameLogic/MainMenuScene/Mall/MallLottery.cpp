@@ -76,8 +76,6 @@ private:
     {
         if (!isAlone_)
             board_ = 0;
-        if (std::exchange(isLost_, false))
-            screens().showMovingText(DB::text(Texts::LotteryAnswerLost));
         mall_->requestUserLotteryList();
     }
 
@@ -451,10 +449,8 @@ private:
 
     void hear(const NotificationMsg& msg) override
     {
-        if (NET::isBreak(msg.id)) {
-            isLost_ |= isBusy_ && !moves_.isMoving();
+        if (NET::isBreak(msg.id))
             giveUp();
-        }
         switch (msg.id) {
         case DB::LotteriesArrived:
             return isAlone_ || isBusy_ ? refresh() : reload();
@@ -500,7 +496,6 @@ private:
 
     int board_ = 0; // the one in use
     bool isAlone_ = false, isBusy_ = false, isHurried_ = false;
-    bool isLost_ = false; // what came of a draw, with the line
     bool isSure_ = false; // the draw wins the sure prize, whatever its cell held
     LotteryMoves moves_{ page_ };
 };

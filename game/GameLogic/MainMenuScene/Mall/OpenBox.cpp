@@ -18,7 +18,6 @@
 #include "game/UILayer/Screen.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "names/texts/Attr.h"
-#include "names/texts/Chest.h"
 #include "names/texts/Limited.h"
 
 #include <deque>
@@ -114,10 +113,8 @@ class OpenBoxLayer : public ModelLayerBase {
     // Nobody can tell any more what lay in it, and the next tap would pay for another one.
     void onLineRestored() override
     {
-        if (!isAsked_)
-            return;
-        screens().showMovingText(DB::text(Texts::ChestAnswerLost));
-        leave();
+        if (isAsked_ && DB::requests().hasLost())
+            leave();
     }
 
     void leave()
