@@ -23,8 +23,8 @@ using Base::Fields;
 // Base of every feature handler: it owns the client's copy of one feature's state, sends the requests,
 // receives the answers and tells the screens by bus messages. Its interface, its records and the names of its
 // messages lie in game/DBManager/interface, the class itself in one file of game/DBManager/dbHandlers. What a
-// fight or an action won is read by Prizes.h, the fights of a feature go through FightRoad.h. It needs no
-// more than this:
+// fight or an action won is read by Prizes.h, the fights of a feature go through FightRoad.h, and LostPrizes.h
+// tells of what was won when the line broke. It needs no more than this:
 //
 //     void MailHandler::registerProtocalPair()
 //     {

@@ -115,12 +115,12 @@ bool ActivityHandler::onSvrAbyssRandking(unsigned code, Json::Value* answer)
     return false;
 }
 
-// The first floor carries the gold and the experience of the whole sweep.
 void ActivityHandler::onLineRestored()
 {
     tellOfLostPrize("palace.clean", Texts::SweepAnswerLost);
 }
 
+// The first floor carries the gold and the experience of the whole sweep.
 bool ActivityHandler::onSvrAbyssMopUp(unsigned code, Json::Value* answer)
 {
     if (code != 0)

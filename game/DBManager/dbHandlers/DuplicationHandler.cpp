@@ -440,11 +440,10 @@ void DuplicationHandler::openBattle(unsigned chapter, unsigned battle, bool pass
     entry.overTime = -1;
 }
 
-// What a victory has opened.
 void DuplicationHandler::onLineRestored()
 {
     tellOfLostPrize("dup.cleanOut", Texts::SweepAnswerLost);
-    if (!state_.battles.empty())
+    if (!state_.battles.empty()) // what a victory has opened
         onRequestChapterStatus(
             static_cast<unsigned char>(state_.visit.difficulty), GetCurrentShowChapterID());
 }

@@ -14,8 +14,8 @@ enum LoginMessage : int {
     RandomAccountArrived = 3015,
     RoleMissing = 3016, // the account has to create one
     AccountChecked = 3017, // [AccountState]
-    PlayerAccepted = 3019, // by the game server, also when the line is back: from now on it answers him
     AccountBound = 3018, // also when it was refused
+    PlayerAccepted = 3019, // by the game server, also when the line is back: from now on it answers him
     UpdateOffered = 3020, // [address]
 
     TutorialLeft = 1342, // the player came back to the login in the middle of it
