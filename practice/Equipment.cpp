@@ -257,6 +257,7 @@ Code buySlot(Request& request)
     if (!request.player.pay(request.world.price(slotPrice, slots + 1)))
         return TooLittleGold;
     request.player.add("equipSlots", 1);
+    request.session.mirror.know("equipSlots", request.player); // the game counts along
     return Done;
 }
 

@@ -173,7 +173,7 @@ static void remember(Player& player)
 void Mirror::resume(Player& player)
 {
     constexpr int unlikeAny = -1;
-    forget(player, { "info", "master", "more", "bag", "cards", "things", "formations" });
+    forget(player, { "info", "master", "more", "equipSlots", "bag", "cards", "things", "formations" });
     for (const std::string& id : player.shown["bag"].getMemberNames())
         known_["bag"][id] = unlikeAny;
     again_.clear();
@@ -194,7 +194,10 @@ std::vector<Message> Mirror::news(Player& player)
         war["exploit"] = merit;
         news.push_back({ "activity.teambattle_sync_exploit", war });
     }
-    if (const Json::Value more = changed(now["more"], before["more"]); !more.empty())
+    Json::Value more = changed(now["more"], before["more"]);
+    if (now["equipSlots"] != before["equipSlots"])
+        more["equipSlot"] = now["equipSlots"];
+    if (!more.empty())
         news.push_back({ "player.synGeneralAttributeChanges", more });
     tellList(news, "user.items", "items", stacks(now["bag"], before["bag"]));
     tellThings(news, now["things"], before["things"]);

@@ -7,6 +7,7 @@
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "names/BottomMenu.h"
+#include "names/BuyEquipField.h"
 #include "names/BuyItem.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"
@@ -14,6 +15,8 @@
 #include "names/CardEvolution.h"
 #include "names/CardHouse.h"
 #include "names/CardLocating.h"
+#include "names/CardReincarnation.h"
+#include "names/CardReincarnationSkill.h"
 #include "names/CardStarStone.h"
 #include "names/CardStrength.h"
 #include "names/CardStrengthenMenu.h"
@@ -379,6 +382,30 @@ TEST_F(Cards, PagesShowWhatCameOfRequestsWhoseAnswersWereLost)
     EXPECT_EQ(text(*game.layer("Cardback"), Cardback::SkillLevel), "LV.2");
     tap("Cardback", Cardback::Close);
 
+    game.network.set("equipSlots", 4);
+    tap("CardEquipInfo", CardEquipInfo::Slot[4]);
+    loseAnswer("BuyEquipField", BuyEquipField::Buy);
+    EXPECT_EQ(text(*game.layer("BuyEquipField"), BuyEquipField::Slots), "5");
+    tap("BuyEquipField", BuyEquipField::Cancel);
+    EXPECT_FALSE(game.layer("CardEquipInfo")->getControllById(CardEquipInfo::SlotLock[4])->visible());
+
+    openPage(UI::PageCardReincarnationSkill);
+    tap("CardReincarnationSkill", CardReincarnationSkill::Place[2]); // whom the line-up has not chosen
+    loseAnswer("CardReincarnationSkill", CardReincarnationSkill::Refresh);
+    EXPECT_TRUE(game.layer("CardReincarnationSkill")
+                    ->getControllById(CardReincarnationSkill::Save)
+                    ->getCtrlIsEnable());
+
+    constexpr unsigned ready = 1002015;
+    const engine::RefPtr<DB::CardInfo> reborn = cards.onGetCardInfoByBaseId(ready);
+    UI::openGrowth(UI::PageCardReincarnation, reborn->autoId);
+    game.rest();
+    loseAnswer("CardReincarnation", CardReincarnation::Raise);
+    EXPECT_EQ(reborn->changes, 1);
+    EXPECT_EQ(text(*game.layer("CardReincarnation"), CardReincarnation::Power),
+        std::to_string(static_cast<long long>(reborn->cardBattleSum)));
+
+    openPage(UI::PageCardEquipInfo);
     tap("CardEquipInfo", CardEquipInfo::Merge);
     tap("TweleReborn", TweleReborn::Slot[0]);
     loseAnswer("CardchangeMenu", CardchangeMenu::Choose);

@@ -95,7 +95,7 @@ public:
     void setEssenceVale(unsigned essence) override { state_.essence = essence; }
 
     unsigned char getUnlockSlotNumber() const override { return state_.unlockedSlots; }
-    void setUnlockSlotNumber(unsigned char slots) override { state_.unlockedSlots = slots; }
+    void setUnlockSlotNumber(unsigned char slots) override;
     bool hasMaxSlotNumber() const override { return state_.unlockedSlots >= EquipPlace::slots; }
     void requestBuyEquipField() override { request("equip.buyEquipSlot"); }
 

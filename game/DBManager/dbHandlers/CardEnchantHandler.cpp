@@ -1,5 +1,6 @@
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/CardRank.h"
@@ -116,9 +117,24 @@ bool CardEnchantHandler::onSvrSynEnchantIdList(unsigned code, Json::Value* answe
     pending_.clear();
     for (const auto id : Base::valuesOf<unsigned>(Fields(answer).list("enchantIds")))
         pending_.add(id);
+    queryPendingAttrs();
+    return true;
+}
+
+// A card may be enchanted though the answer is lost.
+void CardEnchantHandler::onLineRestored()
+{
+    if (!requests().hasLost())
+        return;
+    for (const auto& [cardId, attr] : attrs_)
+        pending_.add(cardId);
+    queryPendingAttrs();
+}
+
+void CardEnchantHandler::queryPendingAttrs()
+{
     GameDataQueryManager::getInstance()->addQueryProtocal("card.queryEnchantList", this,
         &CardEnchantHandler::checkEnchantAttrList, &CardEnchantHandler::requestEnchantAttrList);
-    return true;
 }
 
 void CardEnchantHandler::requestEnchantAttrList()

@@ -36,6 +36,7 @@ private:
     void registerProtocalPair() override;
     void reset() override;
     void onPageOpens(int page) override;
+    void onLineRestored() override;
     bool onSvrEnchantResult(unsigned code, Json::Value* answer);
     bool onSvrSynCardEnchantAttr(unsigned code, Json::Value* answer);
     bool onSynEnchantAttrUpdate(unsigned code, Json::Value* answer);
@@ -43,6 +44,7 @@ private:
     bool onSvrQueryEnchantList(unsigned code, Json::Value* answer);
     bool onSvrSynRune(unsigned code, Json::Value* answer);
     bool takeAttr(unsigned code, const Json::Value* answer, int id);
+    void queryPendingAttrs();
     unsigned updateCardEnchantAttr(const Json::Value& attr);
 
     std::map<unsigned, CardEnchantAttr> attrs_; // by card id

@@ -114,6 +114,13 @@ bool BagEquipHandler::onSvrEquipTakeOne(unsigned code, Json::Value*)
 
 // Slots of the cards
 
+// Whoever has lost the answer to a purchase hears of it so.
+void BagEquipHandler::setUnlockSlotNumber(unsigned char slots)
+{
+    if (std::exchange(state_.unlockedSlots, slots) != slots)
+        notify(EquipSlotBought);
+}
+
 bool BagEquipHandler::onSvrSynBuyEquipField(unsigned code, Json::Value*)
 {
     if (code != 0)

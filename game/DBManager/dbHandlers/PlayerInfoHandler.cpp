@@ -253,8 +253,12 @@ bool PlayerInfoHandler::onSvrSynPlayerInfo(unsigned code, Json::Value* answer)
         fields.read("skillPoint", skills->skillPoints);
     if (auto* cards = fields.has("element") ? peer<ICardInfoHandler>() : nullptr)
         cards->setCardElementCount(fields.get<unsigned>("element"));
-    if (auto* equips = fields.has("essence") ? peer<IBagEquipHandler>() : nullptr)
-        equips->setEssenceVale(fields.get<unsigned>("essence"));
+    if (auto* equips = peer<IBagEquipHandler>()) {
+        if (fields.has("essence"))
+            equips->setEssenceVale(fields.get<unsigned>("essence"));
+        if (fields.has("equipSlot"))
+            equips->setUnlockSlotNumber(fields.get<unsigned char>("equipSlot"));
+    }
 
     const unsigned star = player_.getFightStar();
     if (!std::exchange(state_.firstSync, false) && star > oldStar)

@@ -1,6 +1,7 @@
 #include "names/CardReincarnation.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -268,10 +269,13 @@ class CardReincarnationLayer : public UILayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
+        case DB::CardsLoaded: // over a new line: he may be reborn, and the answer is lost
+            takeTarget();
+            break;
         case DB::CardLocked:
         case DB::CardRemoved:
-        case DB::CardsLoaded:
-            // Unless it is the rebirth that takes them.
+        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+            // Unless it is the rebirth.
             if (getControllById(CardReincarnation::Raise)->getCtrlIsEnable())
                 takeTarget();
             break;

@@ -200,7 +200,7 @@ class CardRebornSkillLayer : public UILayerBase {
         case DB::CardRemoved:
             showHeroes();
             return false;
-        case DB::CardChanged: // paid for, even when the answer was lost
+        case DB::CardPlaced: // paid for, even when the answer was lost
             onCheckFightCard(cards_->getSelectedCardPlaceRebornSkill());
             return false;
         case DB::RebornSkillSaved:
