@@ -103,6 +103,8 @@ TEST_F(Equipment, PiecesOfOneKindAreToldApart)
     wear(plain, 4, 2);
     equips.requestChangeEquip(
         equips.getFightEquipByPlace(4, 2), equips.getEquipByGuid(better), 0); // better for the fourth hero
+    equips.requestChangeEquip(
+        equips.getFightEquipByPlace(1, 2), equips.getEquipByGuid(plain), 0); // meanwhile
     EXPECT_EQ(answer("equip.changeEquip"), Texts{ "3405 " + std::to_string(better) });
     EXPECT_EQ(equips.getEquipByPlace(1, 2)->getBaseId(), plain);
     EXPECT_EQ(equips.getEquipByPlace(4, 2)->getBaseId(), better);

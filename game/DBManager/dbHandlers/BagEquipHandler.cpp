@@ -8,11 +8,6 @@
 
 namespace DB {
 
-static std::string keyOf(unsigned baseId, EquipPlace place)
-{
-    return Base::format("%d_%d_%d", baseId, place.place, place.slot);
-}
-
 void BagEquipHandler::reset()
 {
     static_cast<EquipSelection&>(*this) = {};
@@ -117,7 +112,7 @@ BagEquip* BagEquipHandler::getBagFightEquipmByIndex(unsigned index)
 BagEquip* BagEquipHandler::getFightEquipByPlace(unsigned char cardPlace, unsigned char slot)
 {
     const EquipPlace place{ cardPlace, slot };
-    return getFightEquipByGuid(keyOf(state_.worn.getEquipByPlace(place), place));
+    return getFightEquipByGuid(PieceName{ state_.worn.getEquipByPlace(place), place }.text());
 }
 
 BagEquip* BagEquipHandler::getEquipByPlace(unsigned char cardPlace, unsigned char slot)
@@ -162,7 +157,7 @@ bool BagEquipHandler::putPiece(unsigned baseId, EquipPlace place, bool isTakenOf
 {
     if (baseId == 0)
         return false;
-    const std::string key = keyOf(baseId, place);
+    const std::string key = PieceName{ baseId, place }.text();
     const BagEquip piece(baseId, baseId, 1, place.place, place.slot);
     std::erase(state_.pieceKeys, key); // it may be told twice
     if (isTakenOff && state_.pieces.contains(key))

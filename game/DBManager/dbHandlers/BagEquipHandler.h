@@ -148,16 +148,6 @@ private:
     Order present() const;
     Ids freeStacksOfClass(unsigned equipClass) const;
 
-    // The piece that the server was asked to put on, and where.
-    struct TakenOn {
-        unsigned baseId = 0;
-        EquipPlace place;
-    };
-    // The pieces of the exchange that the server was asked for.
-    struct Exchange {
-        unsigned first = 0, second = 0; // base ids
-        EquipPlace firstPlace, secondPlace;
-    };
     struct State {
         std::map<unsigned, BagEquip> stacks; // by id, which is the base id
         StackList equips, formulas;
@@ -168,8 +158,6 @@ private:
 
         bool isExchange = false;
         Ids proposed;
-        TakenOn takenOn;
-        Exchange exchange;
         std::vector<stNewEquipItems> set;
 
         unsigned composeTarget = 0;

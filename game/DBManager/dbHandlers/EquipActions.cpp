@@ -5,15 +5,20 @@
 
 namespace DB {
 
-// Requests name a piece by its base id and where it is worn.
 static std::string keyOf(unsigned baseId, unsigned char place, unsigned char slot)
 {
-    return Base::format("%d_%d_%d", baseId, place, slot);
+    return PieceName{ baseId, { place, slot } }.text();
 }
 
 static std::string keyOf(const BagEquip& piece)
 {
     return keyOf(piece.getBaseId(), piece.place, piece.slot);
+}
+
+// The piece that a request was about.
+static PieceName pieceIn(const Fields& request, const char* key)
+{
+    return PieceName::of(request.get<std::string>(key));
 }
 
 void BagEquipHandler::registerProtocalPair()
@@ -37,7 +42,6 @@ void BagEquipHandler::registerProtocalPair()
 void BagEquipHandler::requestTakeOnEquip(
     unsigned baseId, unsigned char place, unsigned char slot, unsigned char option)
 {
-    state_.takenOn = { baseId, target_ };
     request("equip.takeonEquip",
         { { "place", target_.place }, { "below", target_.slot }, { "option", option },
             { "equipId", keyOf(baseId, place, slot) } });
@@ -48,10 +52,12 @@ bool BagEquipHandler::OnSvrSynTakeOnEquip(unsigned code, Json::Value*)
     if (code != 0)
         return false;
     // The player may look at another slot by now.
-    SetCurSelectedEquipPalce(state_.takenOn.place.slot);
-    state_.worn.takeOnEquip(state_.takenOn.baseId, state_.takenOn.place);
+    const EquipPlace place{ asked().get<unsigned char>("place"), asked().get<unsigned char>("below") };
+    const unsigned baseId = pieceIn(asked(), "equipId").baseId;
+    SetCurSelectedEquipPalce(place.slot);
+    state_.worn.takeOnEquip(baseId, place);
     markChanged();
-    notify(EquipTakenOn, state_.takenOn.baseId);
+    notify(EquipTakenOn, baseId);
     return true;
 }
 
@@ -74,8 +80,6 @@ void BagEquipHandler::requestChangeEquip(const BagEquip* first, const BagEquip* 
 {
     if (!first || !second)
         return;
-    state_.exchange = { first->getBaseId(), second->getBaseId(), { first->place, first->slot },
-        { second->place, second->slot } };
     request("equip.changeEquip",
         { { "firstEquipId", keyOf(*first) }, { "secondEquipId", keyOf(*second) }, { "option", option } });
 }
@@ -84,9 +88,9 @@ bool BagEquipHandler::OnSvrSynSwapEquip(unsigned code, Json::Value*)
 {
     if (code != 0)
         return false;
-    state_.worn.swapEquip(state_.exchange.first, state_.exchange.firstPlace, state_.exchange.second,
-        state_.exchange.secondPlace);
-    notify(EquipExchanged, state_.exchange.second);
+    const PieceName first = pieceIn(asked(), "firstEquipId"), second = pieceIn(asked(), "secondEquipId");
+    state_.worn.swapEquip(first.baseId, first.place, second.baseId, second.place);
+    notify(EquipExchanged, second.baseId);
     return true;
 }
 

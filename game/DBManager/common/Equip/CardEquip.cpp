@@ -1,8 +1,23 @@
 #include "game/DBManager/common/Equip/CardEquip.h"
 
 #include "game/DBManager/common/TextLists.h"
+#include "game/base/Format.h"
 
 namespace DB {
+
+PieceName PieceName::of(const std::string& text)
+{
+    const auto parts = piecesOf(text, "_");
+    if (parts.size() < 3)
+        return {};
+    return { numberOf(parts[0]),
+        { static_cast<unsigned char>(numberOf(parts[1])), static_cast<unsigned char>(numberOf(parts[2])) } };
+}
+
+std::string PieceName::text() const
+{
+    return Base::format("%d_%d_%d", baseId, place.place, place.slot);
+}
 
 unsigned CardEquip::getEquipByPlace(EquipPlace place) const
 {
@@ -26,12 +41,7 @@ EquipPlace CardEquip::getEquipPlace(unsigned baseId) const
 
 EquipPlace CardEquip::getFightEquipPlace(const std::string& name) const
 {
-    const auto parts = piecesOf(name, "_");
-    if (parts.size() < 3)
-        return {};
-    const EquipPlace place{ static_cast<unsigned char>(numberOf(parts[1])),
-        static_cast<unsigned char>(numberOf(parts[2])) };
-    const unsigned baseId = numberOf(parts[0]);
+    const auto [baseId, place] = PieceName::of(name);
     return baseId != 0 && getEquipByPlace(place) == baseId ? place : EquipPlace();
 }
 

@@ -7,7 +7,16 @@
 
 namespace DB {
 
-// Which equipment the line-up wears. A worn piece is named by the text "base id_place_slot".
+// A piece as requests and answers name it: "base id_place_slot", the last two 0 in the bag.
+struct PieceName {
+    static PieceName of(const std::string& text);
+    std::string text() const;
+
+    unsigned baseId = 0;
+    EquipPlace place;
+};
+
+// Which equipment the line-up wears.
 class CardEquip {
 public:
     unsigned getEquipByPlace(EquipPlace place) const;

@@ -1,5 +1,5 @@
 #include "names/Equip.h"
-#include "game/DBManager/common/CardInfo/CardAttrType.h"
+#include "game/DBManager/common/Equip/CardEquip.h"
 #include "game/DBManager/interface/EquipMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -23,7 +23,6 @@
 #include "names/texts/Essence.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <cstdlib>
 #include <iterator>
 
@@ -266,10 +265,8 @@ class EquipLayer : public ModelLayerBase {
     // The server names the piece anew, by its key.
     const DB::BagEquip* takeRisen()
     {
-        unsigned baseId = 0, place = 0, slot = 0;
-        std::sscanf(equips_->getChosenNewEquipString().c_str(), "%u_%u_%u", &baseId, &place, &slot);
-        choose(DB::BagEquip(
-            baseId, baseId, 1, static_cast<unsigned char>(place), static_cast<unsigned char>(slot)));
+        const auto [baseId, place] = DB::PieceName::of(equips_->getChosenNewEquipString());
+        choose(DB::BagEquip(baseId, baseId, 1, place.place, place.slot));
         if (equip())
             EquipIcon::loadEquipIcon(*equip(), icon(), 1);
         return equip();

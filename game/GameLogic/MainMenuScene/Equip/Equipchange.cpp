@@ -169,6 +169,8 @@ class EquipHouseChangeLayer : public UILayerBase {
         switch (msg->id) {
         case DB::EquipExchanged:
         case DB::EquipTakenOn:
+            if (isForOthers())
+                break; // a piece for another slot, perhaps of another hero
             equips_->setOnIsTalkOn(true);
             AudioVarnInstance::shareInstance()->playCommonMusic(putOnSound);
             showUI(pageBefore());
