@@ -1,5 +1,6 @@
 #include "names/texts/Rebirth.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "names/CardReincarnation.h"
 #include "names/CardReincarnationMenu.h"
@@ -60,6 +61,30 @@ TEST_F(Rebirth, AnotherCardJoinsTheCaptainAndLeavesHim)
 
     tap("TweleReborn", TweleReborn::Back);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
+}
+
+TEST_F(Rebirth, WhoeverJoinsTakesThePlaceThatHeWasAskedFor)
+{
+    const engine::RefPtr<DB::CardInfo> captain = cards.GetCaptainCard();
+    const int place = captain->changes;
+    UI::openGrowth(UI::PageTweleReborn, captain->autoId);
+    game.rest();
+    tap("TweleReborn", TweleReborn::Slot[place - 1]);
+    const engine::RefPtr<DB::CardInfo> material = cards.getRecommendHeroCardByIndex(0);
+    game.tap(*row("CardchangeMenu", CardchangeMenu::Cards, 0).getControllById(CardchangeMenu::Choose));
+    game.screens.answer(UI::BoxYes);
+    game.step();
+    // He chooses for another one before the answer comes.
+    game.tap("CardchangeMenu", CardchangeMenu::Back);
+    game.pass(1);
+    game.tap("TweleReborn", TweleReborn::Slot[0]);
+    game.pass(1);
+    game.rest();
+    ASSERT_TRUE(game.layer("CardchangeMenu"));
+    EXPECT_NE(cards.getRecommendHeroCardByIndex(0), material.get());
+    EXPECT_EQ(material->rebirthIndex, place);
+    tap("CardchangeMenu", CardchangeMenu::Back);
+    EXPECT_FALSE(game.layer("TweleReborn")->getControllById(TweleReborn::Empty[place - 1])->visible());
 }
 
 // In the pop-up that the list itself opens.

@@ -489,7 +489,13 @@ bool CardInfoHandler::takeRebirth(unsigned code, const Json::Value* answer, int 
 {
     if (code != 0)
         return false;
-    Fields(answer).read("materialAutoId", mergedCard_); // another main card may be at work by now
+    // Another main card and another slot may be at work by now.
+    Fields(answer).read("materialAutoId", mergedCard_);
+    if (CardInfo* card = GetCardInfoByID(mergedCard_)) {
+        card->hidden = id == RebirthCardPutIn;
+        card->rebirthIndex = card->hidden ? asked().get<int>("rebirthIndex") : 0;
+    }
+    proposeAnew();
     notify(id);
     return true;
 }

@@ -532,15 +532,20 @@ bool CardInfoHandler::setLocked(unsigned code, Json::Value* answer, bool locked)
             advance_.material.list(), [cardId](const CardPtr& card) { return card->autoId == cardId; });
         std::erase_if(reborn_.slots, [cardId](const auto& each) { return each.second == cardId; });
     }
-    // The choosers offer what is left, and what is free again.
+    proposeAnew();
+    notify(locked ? CardLocked : CardUnlocked, cardId);
+    return true;
+}
+
+// The choosers offer what is left, and what is free again.
+void CardInfoHandler::proposeAnew()
+{
     checkRebornMaterial();
     recommendRebornReplaceMaterial(reborn_.replacedSlot);
     if (merging_.from != 0) {
-        rebornReplaceMaterial(cardId);
+        rebornReplaceMaterial(0);
         setCardLocatingContion(finder_.heroId, finder_.quality);
     }
-    notify(locked ? CardLocked : CardUnlocked, cardId);
-    return true;
 }
 
 void CardInfoHandler::RequestCardResolve(const CardList& cards)

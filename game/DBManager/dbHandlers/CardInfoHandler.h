@@ -195,6 +195,7 @@ private:
     bool onSvrSynCardCardLock(unsigned code, Json::Value* answer);
     bool onSvrSynCardCardUnLock(unsigned code, Json::Value* answer);
     bool setLocked(unsigned code, Json::Value* answer, bool locked);
+    void proposeAnew();
     bool onRequestCardResolve(unsigned code, Json::Value* answer);
     bool onSvrSynBuyCardBag(unsigned code, Json::Value* answer);
     bool checkQueryCardList() { return !pending_.empty(); }

@@ -2,6 +2,7 @@
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/gates/Precious.h"
@@ -339,6 +340,7 @@ class CardChangeHouseLayer : public UILayerBase {
         case DB::CardRemoved:
         case DB::CardLocked:
         case DB::CardUnlocked:
+        case DB::BattleValueChanged:
             reloadCards();
             break;
         case DB::EnchantAttrArrived:
@@ -352,7 +354,10 @@ class CardChangeHouseLayer : public UILayerBase {
             showLineUpChange(PageCardEquipInfo);
             break;
         case DB::RebirthCardPutIn:
-            takeMaterial();
+            if (!isForOthers()) // its slot will blink
+                cards_->setUnlockCardNum(static_cast<unsigned char>(cards_->getFrom()));
+            reloadCards();
+            showUI(mode().page);
             break;
         case CardFinderUsed:
             isFound_ = true;
@@ -360,17 +365,6 @@ class CardChangeHouseLayer : public UILayerBase {
             break;
         }
         return false;
-    }
-
-    void takeMaterial()
-    {
-        const int slot = cards_->getFrom();
-        if (DB::CardInfo* card = cards_->GetCardInfoByID(cards_->getTweleMaterialId())) {
-            card->hidden = true;
-            card->rebirthIndex = slot;
-        }
-        cards_->setUnlockCardNum(static_cast<unsigned char>(slot));
-        showUI(mode().page);
     }
 
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();

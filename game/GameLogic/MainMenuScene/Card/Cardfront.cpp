@@ -150,11 +150,8 @@ class CardFaceLayer : public ModelLayerBase {
                 destroyMyself();
             break;
         case DB::RebirthCardTakenOut:
-            if (card_->autoId != cards_->getTweleMaterialId()) // it was looked at before this one
-                break;
-            card_->hidden = false;
-            card_->rebirthIndex = 0;
-            destroyMyself();
+            if (card_->autoId == cards_->getTweleMaterialId()) // else it was looked at before this one
+                destroyMyself();
             break;
         }
         return false;
