@@ -349,6 +349,40 @@ TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
     }
 }
 
+// He has taken it off before, and the answer comes only now.
+TEST_F(Cards, PagesFollowWhatAHeroWears)
+{
+    const unsigned hero = cards.GetCaptainCard()->autoId;
+    const Json::Value worn = (*game.network.session.player)["worn"];
+    const struct {
+        const char* layer;
+        int page;
+        UI::Id<UI::KsLabelControll> attack;
+    } cases[] = {
+        { "CardStrength", UI::PageCardStrength, CardStrength::Value[0] },
+        { "CardEvolution", UI::PageCardEvolution, CardEvolution::Value[0] },
+        { "CardReincarnation", UI::PageCardReincarnation, CardReincarnation::Value[0] },
+        { "CardDiscipline", UI::PageCardDiscipline, CardDiscipline::Value[0] },
+        { "TweleReborn", UI::PageTweleReborn, TweleReborn::Own[0] },
+        { "Cardback", UI::NoPage, Cardback::Value2[0] },
+        { "Cardfront", UI::NoPage, Cardfront::Power },
+    };
+    DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(hero);
+    game.rest();
+    for (const auto& each : cases) {
+        cards.SetCurViewLargeCardGuid(hero);
+        each.page ? UI::openGrowth(each.page, hero) : UI::LayerBase::showLayer(each.layer);
+        game.rest();
+        const std::string dressed = text(*game.layer(each.layer), each.attack);
+        game.network.set("worn", Json::objectValue);
+        game.rest();
+        EXPECT_NE(text(*game.layer(each.layer), each.attack), dressed) << each.layer;
+        game.network.set("worn", worn);
+        game.rest();
+        EXPECT_EQ(text(*game.layer(each.layer), each.attack), dressed) << each.layer;
+    }
+}
+
 TEST_F(Cards, TheLockOfACardShowsAtOnce)
 {
     openPage(UI::PageCardHouse);

@@ -198,6 +198,10 @@ class CardEnchantLayer : public UILayerBase {
         case DB::FastBuyDone:
             onDelayFuncUpdateData();
             break;
+        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+            if (getControllById(CardDiscipline::Enchant)->getCtrlIsEnable()) // else it may be the balls
+                updateEnchantAttrs();
+            break;
         case DB::PlayerChanged:
             loadEnchantButtonCost();
             break;

@@ -203,6 +203,10 @@ class CardEvolutionLayer : public UILayerBase {
             if (!isPlaying_)
                 refresh();
             break;
+        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+            if (!isPlaying_ && !isLocked(CardEvolution::Evolve)) // else it may be the new star
+                refresh();
+            break;
         case DB::PlayerChanged: // there may be gold now
             updateButton();
             break;

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICardScrapHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -269,6 +270,7 @@ class CardHouseLayer : public UILayerBase {
             break;
         case DB::CardLocked:
         case DB::CardUnlocked:
+        case DB::BattleValueChanged:
             getTableViewById(CardHouse::Cards)->refreshVisibleCell();
             break;
         case DB::CardBagBought:

@@ -265,7 +265,8 @@ class CardUpgradeLayer : public UILayerBase {
             break;
         case DB::CardLocked:
         case DB::CardRemoved:
-            if (!isLocked(CardStrength::Strengthen)) // else it may be the growth that takes them
+        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+            if (!isLocked(CardStrength::Strengthen)) // else it may be the growth
                 refresh();
             break;
         }

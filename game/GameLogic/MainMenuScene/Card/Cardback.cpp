@@ -2,6 +2,7 @@
 
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/interface/CardMessages.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -255,6 +256,8 @@ bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     if (msg->id == DB::CardSkillUpgraded)
         onCardSkillUpgradeSuccess();
+    if (msg->id == DB::BattleValueChanged && card_)
+        loadCardAttr();
     if (msg->id == DB::CardsLoaded) { // the line is back, and he may have learnt something
         showCard();
         getTableViewById(Cardback::Levels)->refreshVisibleCell();

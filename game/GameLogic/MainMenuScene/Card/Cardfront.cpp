@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -138,6 +139,7 @@ class CardFaceLayer : public ModelLayerBase {
         followLineUpChange(*this, msg->id);
         switch (msg->id) {
         case DB::CardSkillUpgraded:
+        case DB::BattleValueChanged:
             setLabelString(Cardfront::Power, static_cast<long long>(card_->cardBattleSum));
             break;
         case DB::CardLocked:
