@@ -44,11 +44,13 @@ TEST(PropLinks, LeadToAnOpenBattle)
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
-// After two levels at once it speaks of each.
+// After two levels at once it speaks of each, and with the last one of all that the bag has grown.
 TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
 {
     GameStage game;
+    game.network.spoil = [](practice::Message& told) { told.data["oriBpCount"] = 8; };
     game.network.push("player.levelUp");
+    game.network.spoil = [](practice::Message&) {};
     auto& players = *DB::handler<DB::IPlayerInfoHandler>();
     const int level = players.getLevelUpInfo().newLevel;
     DB::PVPResult& duel = DB::handler<DB::IArenaHandler>()->getPVPResult();
@@ -59,11 +61,12 @@ TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
     const UI::LayerBase& layer = *game.layer("Levelup");
     const std::string& told = layer.getLabelById(Levelup::Level)->getContent();
     EXPECT_THAT(told, testing::HasSubstr(std::to_string(level - 1)));
+    EXPECT_FALSE(layer.getControllById(Levelup::Bag)->visible());
     game.TestStage::tap({ 320, 100 });
     game.rest();
     ASSERT_TRUE(game.layer("Levelup"));
     EXPECT_THAT(told, testing::HasSubstr(std::to_string(level)));
-    EXPECT_FALSE(layer.getControllById(Levelup::Bag)->visible()); // as large as before
+    EXPECT_TRUE(layer.getControllById(Levelup::Bag)->visible());
     EXPECT_TRUE(layer.getControllById(Levelup::Ready)->visible());
     game.TestStage::tap({ 320, 100 });
     game.rest();

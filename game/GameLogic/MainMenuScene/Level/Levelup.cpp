@@ -46,7 +46,9 @@ private:
         ++level_;
         const DB::LevelUpInfo& info = players_->getLevelUpInfo();
         setLabelString(Levelup::Level, DB::text(Texts::LevelReached, now.level()));
-        showGrowth(Levelup::Bag, Levelup::OldBag, Levelup::NewBag, info.oriBpCount, info.newBpCount);
+        // With which of them the bag grew is not told.
+        showGrowth(Levelup::Bag, Levelup::OldBag, Levelup::NewBag,
+            isLast() ? info.oriBpCount : info.newBpCount, info.newBpCount);
         showGrowth(Levelup::Friends, Levelup::OldFriends, Levelup::NewFriends, before.friendLimit(),
             now.friendLimit());
         showCtrlById(Levelup::Unlocked, now.unlockTextId() != 0);
@@ -60,6 +62,8 @@ private:
         delayToCallFun(1, { this, [this] { isReady_ = true; } });
         return true;
     }
+
+    bool isLast() const { return static_cast<int>(level_) >= players_->getLevelUpInfo().newLevel; }
 
     // What stayed as it was is not worth a row.
     void showGrowth(
@@ -102,8 +106,7 @@ private:
     // Only what the player has seen is old news: the next fight may have come in between.
     void close() override
     {
-        const bool isLast = static_cast<int>(level_) >= players_->getLevelUpInfo().newLevel;
-        if (!isReady_ || (!isLast && showNextLevel()))
+        if (!isReady_ || (!isLast() && showNextLevel()))
             return;
         ModelLayerBase::close();
         players_->clearLevelUpInfo();
