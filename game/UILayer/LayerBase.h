@@ -68,8 +68,10 @@ public:
     // Lists: what they show (see ListContent.h), and all of them anew after a change.
     void setList(Id<KsTableView> table, ListContent content);
     void reloadLists();
-    // What a row showed is gone: it leaves to the left, then the list is loaded anew.
+    // What a row showed is gone: it leaves to the left, then the list is loaded anew. Where the list knows the
+    // ids of its things (see ListContent), others may have gone since it was loaded.
     void slideRowOut(Id<KsTableView> table, int row, engine::Callback<> gone = {});
+    void slideOut(Id<KsTableView> table, unsigned id, engine::Callback<> gone = {});
     // Scrolls a list until the row is in view.
     void showTableViewCellAtIndex(Id<KsTableView> table, int row, bool animated);
     // Scrolls a list to the page that begins before its present place, or to the next one.

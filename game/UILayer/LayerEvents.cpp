@@ -56,7 +56,8 @@ void LayerBase::buttonLeaved(const KsControllBase& button)
 
 bool LayerBase::buttonTouchBegin(const KsControllBase& button)
 {
-    if (const ListContent* list = listAround(button))
+    const ListContent* list = listAround(button);
+    if (list && rowOf(button) < list->count()) // else it is on its way out
         touchedId_ = list->id(rowOf(button));
     // The button takes the touch also when nobody hears of it.
     return willFilterEvent(button.getControlId())

@@ -54,9 +54,10 @@ void LayerBase::FillTableViewCellData(ControlId table, KsTableViewCell& cell, in
         return;
     const int count = content->count();
     if (content->columns.empty()) {
-        if (row < count) // one may have gone while its row still slides out
-            content->fill(cell, row);
-        return;
+        if (row >= count) // one may have gone while its row still slides out
+            return;
+        cell.shownId = content->id ? content->id(row) : 0;
+        return content->fill(cell, row);
     }
     int index = row * static_cast<int>(content->columns.size());
     for (const ControlId column : content->columns) {
@@ -116,25 +117,31 @@ void LayerBase::openList(Id<KsTableView> table)
     getTableViewById(table)->reloadData();
 }
 
+void LayerBase::slideOut(Id<KsTableView> table, unsigned id, engine::Callback<> gone)
+{
+    slideRowOut(table, getTableViewById(table)->rowThatShows(id), std::move(gone));
+}
+
 void LayerBase::slideRowOut(Id<KsTableView> table, int row, engine::Callback<> gone)
 {
     KsTableView* list = getTableViewById(table);
     if (!ENGINE_CHECK(list))
         return;
     const engine::RefPtr<KsTableViewCell> cell = list->cellAtIndex(row);
-    const engine::Point home = cell ? cell->position() : engine::Point();
     if (cell)
         cell->run(engine::moveBy(leaveSeconds, outOfView));
+    else if (movingList_.lock())
+        return gone(); // the list is loaded when the others have left
     const auto moving = std::make_shared<const KsTableView*>(list);
     movingList_ = moving;
     run(engine::sequence({ engine::delay(cell ? leaveSeconds : 0),
-        engine::call(this, [this, list, cell, home, gone = std::move(gone), moving] {
-            movingList_.reset();
-            if (cell) {
+        engine::call(this, [this, list, cell, gone = std::move(gone), moving] {
+            if (cell)
                 cell->stopActions();
-                cell->setPosition(home);
-            }
             gone();
+            if (movingList_.lock() != moving)
+                return; // another one still leaves
+            movingList_.reset();
             list->reloadData();
         }) }));
 }

@@ -47,8 +47,8 @@ inline int indexOf(const ControlIds& ids, ControlId id)
 struct ListContent {
     std::function<int()> count = {};
     std::function<void(KsTableViewCell& cell, int index)> fill = {};
-    // Where a row may show something else by the time that the finger goes up: the id of what it shows, so
-    // that the tap means what was there when it began.
+    // Where a row may show something else by the time that the finger goes up, or that an answer comes: the id
+    // of what it shows, so that the tap means what was there when it began, and `slideOut` finds what is gone.
     std::function<unsigned(int index)> id = {};
     // What stands side by side in a row, one control for each thing. Those that are left over are hidden, and
     // a button inside tells the screen the number of its thing, not that of the row.

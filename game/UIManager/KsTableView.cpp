@@ -144,6 +144,14 @@ KsTableViewCell* KsTableView::cellAtIndex(int row) const
     return found == cells_.end() ? nullptr : found->second.get();
 }
 
+int KsTableView::rowThatShows(unsigned id) const
+{
+    const auto found = std::ranges::find_if(cells_, [id](const auto& each) {
+        return each.second && each.second->parent() && each.second->shownId == id;
+    });
+    return found == cells_.end() ? -1 : found->first;
+}
+
 void KsTableView::updateCellAtIndex(int row)
 {
     const engine::RefPtr<KsTableViewCell> cell = cellAtIndex(row);

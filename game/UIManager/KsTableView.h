@@ -9,6 +9,9 @@ class KsLabelControll;
 
 // One row of a list: a copy of a cell of the layout. Screens find its controls by their ids.
 class KsTableViewCell : public KsControllBase {
+public:
+    unsigned shownId = 0; // of what it shows, when the list's things have ids (see ListContent)
+
 protected:
     bool doInitControll() override;
 };
@@ -31,6 +34,8 @@ public:
     void updateCellAtIndex(int row);
     // Null for a row that was never shown.
     KsTableViewCell* cellAtIndex(int row) const;
+    // The one in view that shows the thing, though others may have gone since it was loaded; or -1.
+    int rowThatShows(unsigned id) const;
     // The one that the last touch began on, or null.
     KsTableViewCell* getTouchedCell() const { return touchedCell_.get(); }
 

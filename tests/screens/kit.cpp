@@ -357,6 +357,30 @@ TEST_F(Lists, ARowThatIsGoneSlidesOut)
     EXPECT_THAT(filled, ElementsAre(0, 1));
 }
 
+TEST_F(Lists, WhatIsGoneIsFoundByItsId)
+{
+    auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });
+    layout.add<TableViewCellData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
+    std::vector<unsigned> ids{ 7, 8, 9 };
+    open({ .id = [&ids](int row) { return ids[static_cast<std::size_t>(row)]; } });
+    const UI::KsTableView& table = *page->getTableViewById({ List });
+    const engine::Point home = table.cellAtIndex(0)->position();
+    const auto remove = [&](unsigned id) {
+        std::erase(ids, id);
+        --things;
+        page->slideOut({ List }, id);
+        stage.pass(0.1f);
+    };
+    remove(7);
+    remove(8);
+    stage.pass(0.05f); // the first has left
+    EXPECT_LT(table.cellAtIndex(1)->position().x, home.x);
+    EXPECT_EQ(table.cellAtIndex(2)->position().x, home.x);
+    stage.pass(0.3f);
+    EXPECT_EQ(table.cellAtIndex(0)->position(), home);
+    EXPECT_EQ(table.cellAtIndex(0)->shownId, 9u);
+}
+
 TEST_F(Lists, RowsThatSlideInGoToTheirNewPlaces)
 {
     auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });

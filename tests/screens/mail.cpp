@@ -177,4 +177,13 @@ TEST_F(Mail, ATapBelowALetterThatLeavesDeletesNoOther)
     }
     game.rest();
     EXPECT_EQ(mails->getMailCount(DB::ReceivedMails), last);
+
+    // Whatever he opens before the answer, the one that is gone leaves.
+    const UI::KsTableViewCell &deleted = row(Information::Letters, last - 1),
+                              &read = row(Information::Letters, last - 2);
+    game.tap(*deleted.getControllById(Information::Delete));
+    game.tap(*read.getControllById(Information::Open));
+    game.network.deliver();
+    game.pass(0.1f);
+    EXPECT_LT(deleted.position().x, read.position().x);
 }

@@ -54,7 +54,6 @@ class ConsortiaApproval : public UILayerBase {
     void answer(int row, Answer answer)
     {
         answered_ = { applications()[row].applyId, answer };
-        answeredRow_ = row;
         guild_->requestConsortiaApprovalProcess(&answered_);
         lockUntil({ Ids::Accept, Ids::Refuse }, { DB::GuildApplicationDone, DB::GuildApplicationRefused });
     }
@@ -78,12 +77,11 @@ class ConsortiaApproval : public UILayerBase {
     {
         guild_->onDeleteApprovalId(answered_.id);
         screens().showMovingText(DB::text(text));
-        slideRowOut(Ids::Applications, answeredRow_);
+        slideOut(Ids::Applications, answered_.id);
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
     DB::ConsortiaApprovalProcessData answered_;
-    int answeredRow_ = -1;
 };
 
 } // namespace

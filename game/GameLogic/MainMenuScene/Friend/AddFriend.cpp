@@ -23,7 +23,8 @@ class AddFriendMenuLayer : public UILayerBase {
         UILayerBase::onInit();
         setList(AddFriend::People,
             { .count = [this] { return people(); },
-                .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, personAt(row)); } });
+                .fill = [this](KsTableViewCell& cell, int row) { showRow(cell, personAt(row)); },
+                .id = [this](int row) { return personAt(row) ? personAt(row)->getUserGuid() : 0; } });
         loadFriendsOnce();
         friends_->requestAddFriendsRequestList();
     }
@@ -120,7 +121,6 @@ class AddFriendMenuLayer : public UILayerBase {
         const DB::MinUserInfo* him = personAt(row);
         if (!him)
             return;
-        chosenRow_ = row;
         switch (id) {
         case AddFriend::Look:
             return lookAt(*him);
@@ -177,7 +177,7 @@ class AddFriendMenuLayer : public UILayerBase {
                 showFound(true);
             return true;
         case DB::FriendAdded:
-            onFriendAdded();
+            onFriendAdded(DB::numberOf(engine::textOf(msg->obj1.get())));
             return false;
         case DB::FriendRemoved:
         case DB::FriendRequestRejected:
@@ -189,9 +189,9 @@ class AddFriendMenuLayer : public UILayerBase {
     }
 
     // His row leaves, and the requests are shown again.
-    void onFriendAdded()
+    void onFriendAdded(unsigned user)
     {
-        slideRowOut(AddFriend::People, chosenRow_, [this] {
+        slideOut(AddFriend::People, user, [this] {
             showsFound_ = false;
             showBigButton();
         });
@@ -199,7 +199,6 @@ class AddFriendMenuLayer : public UILayerBase {
 
     DB::IFriendHandler* friends_ = DB::handler<DB::IFriendHandler>();
     bool showsFound_ = false; // instead of the requests
-    int chosenRow_ = -1;
 };
 
 } // namespace

@@ -124,7 +124,6 @@ class FriendMenuLayer : public UILayerBase {
         const unsigned user = him.getUserGuid();
         switch (id) {
         case FriendMenu::Look:
-            viewedRow_ = row;
             friends_->setCurViewUserGuid(user);
             return lookAt(him);
         case FriendMenu::Write:
@@ -167,7 +166,7 @@ class FriendMenuLayer : public UILayerBase {
             return false;
         case DB::FriendRemoved:
             setLabelString(FriendMenu::Count, friendCountText());
-            slideRowOut(FriendMenu::Friends, viewedRow_);
+            slideOut(FriendMenu::Friends, DB::numberOf(engine::textOf(msg->obj1.get())));
             return true;
         case DB::AllStaminaTaken:
             if (engine::intOf(msg->obj1.get()) == 0) {
@@ -189,7 +188,6 @@ class FriendMenuLayer : public UILayerBase {
     }
 
     DB::IFriendHandler* friends_ = DB::handler<DB::IFriendHandler>();
-    int viewedRow_ = -1;
 };
 
 } // namespace

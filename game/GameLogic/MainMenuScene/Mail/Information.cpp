@@ -70,6 +70,7 @@ class InformationLayer : public UILayerBase {
         setList(Information::Letters,
             { .count = [this] { return static_cast<int>(mails_->getMailCount(DB::ReceivedMails)); },
                 .fill = [this](KsTableViewCell& cell, int row) { showLetter(cell, *letter(row)); },
+                .id = [this](int row) { return letter(row)->id; },
                 .empty = Information::NoLetters,
                 .tabs = Information::Tabs,
                 .tab = Letters });
@@ -177,19 +178,12 @@ class InformationLayer : public UILayerBase {
             return;
         case Information::Read:
         case Information::Open:
-            if (row == chosenRow_ && isLocked(Information::Delete))
-                return; // it is on its way out
-            if (const DB::MailData* mail = letter(row)) {
-                chosenRow_ = row;
-                mails_->setCurViewMail(DB::ReceivedMails, mail->id);
-                showLayer("MailMenu");
-            }
+            if (const DB::MailData* mail = letter(row))
+                open(*mail);
             return;
         case Information::Delete:
-            if (const DB::MailData* mail = letter(row)) {
-                chosenRow_ = row;
+            if (const DB::MailData* mail = letter(row))
                 deleteLetter(*mail);
-            }
         }
     }
 
@@ -200,9 +194,18 @@ class InformationLayer : public UILayerBase {
         AudioVarnInstance::shareInstance()->playCommonMusic(revengeSound);
     }
 
+    void open(const DB::MailData& mail)
+    {
+        if (mail.id == deleted_ && isLocked(Information::Delete))
+            return; // it is on its way out
+        mails_->setCurViewMail(DB::ReceivedMails, mail.id);
+        showLayer("MailMenu");
+    }
+
     void deleteLetter(const DB::MailData& mail)
     {
         const auto remove = [this, id = mail.id] {
+            deleted_ = id;
             mails_->requestDeleteMail(DB::ReceivedMails, { id });
             lockUntil(Information::Delete, { DB::MailDeleted });
         };
@@ -229,7 +232,8 @@ class InformationLayer : public UILayerBase {
             showUnread();
             break;
         case DB::MailDeleted:
-            slideRowOut(Information::Letters, chosenRow_);
+            if (const auto* deleted = dynamic_cast<const DB::DeletedMail*>(msg->obj1.get()))
+                slideOut(Information::Letters, deleted->mailId);
             showUnread();
             break;
         case DB::DefenseHistoryArrived:
@@ -246,7 +250,7 @@ class InformationLayer : public UILayerBase {
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
     int newLetter_ = 0; // the first one
-    int chosenRow_ = -1; // of the letter that the player opened or deletes
+    unsigned deleted_ = 0; // the letter that the server was last asked to delete
 };
 
 } // namespace

@@ -72,16 +72,16 @@ class SysTaskLayer : public UILayerBase {
         if (id == NewTask::Go)
             showSomeTask(TaskNewDataBase::find(tasks[row].taskId));
         if (id == NewTask::Take)
-            take(row, tasks[row]);
+            take(tasks[row]);
     }
 
     // --- The prize ----------------------------------------------------------------------------------------
     // The rows change with it, so the next one waits for the new list.
-    void take(int row, const DB::stTaskData& task)
+    void take(const DB::stTaskData& task)
     {
         if (task.status != prizeWaits || !hasRoomInBags())
             return;
-        takenRow_ = row;
+        taken_ = task.taskId;
         tasks_->requestTaskComplete(static_cast<int>(task.taskId));
         lockUntil(NewTask::Take, { DB::QuestsArrived });
     }
@@ -125,7 +125,7 @@ class SysTaskLayer : public UILayerBase {
             tasks_->requestTaskList();
             break;
         case DB::QuestPrizeTaken:
-            slideRowOut(NewTask::Tasks, takenRow_, [this] { tasks_->requestTaskList(); });
+            slideOut(NewTask::Tasks, taken_, [this] { tasks_->requestTaskList(); });
             break;
         case DB::ChaptersArrived:
             onChaptersArrived();
@@ -136,7 +136,7 @@ class SysTaskLayer : public UILayerBase {
 
     DB::ITaskHandler* const tasks_ = DB::handler<DB::ITaskHandler>();
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
-    int takenRow_ = -1;
+    unsigned taken_ = 0; // the task whose prize was asked for
     TaskNewDataBase wanted_; // whose chapter was asked for
 };
 
