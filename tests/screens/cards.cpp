@@ -320,6 +320,11 @@ TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
                 equips.viewEquip(*equips.getBagEquipmByIndex(stack));
                 UI::LayerBase::showLayer("Decomposition", equips.getViewedEquip()->count);
             } },
+        { "Cardback", UI::NoPage, UI::NoPage, Cardback::Raise,
+            [&] {
+                cards.SetCurViewLargeCardGuid(hero);
+                UI::LayerBase::showLayer("Cardback", equips.getViewedEquip()->count);
+            } },
     };
     for (const auto& each : cases) {
         const auto lookElsewhere = [&] {

@@ -254,13 +254,21 @@ void CardBackLayer::onButtonClicked(ControlId id, const char*, int)
 
 bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    if (msg->id == DB::CardSkillUpgraded)
-        onCardSkillUpgradeSuccess();
-    if (msg->id == DB::BattleValueChanged && card_)
-        loadCardAttr();
-    if (msg->id == DB::CardsLoaded) { // the line is back, and he may have learnt something
+    switch (msg->id) {
+    case DB::CardSkillUpgraded:
+        if (!isForOthers()) {
+            onCardSkillUpgradeSuccess();
+            break;
+        }
+        [[fallthrough]];
+    case DB::CardsLoaded: // the line is back, and he may have learnt something
         showCard();
         getTableViewById(Cardback::Levels)->refreshVisibleCell();
+        break;
+    case DB::BattleValueChanged:
+        if (card_)
+            loadCardAttr();
+        break;
     }
     followLineUpChange(*this, msg->id);
     return false;

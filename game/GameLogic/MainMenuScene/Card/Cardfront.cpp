@@ -144,7 +144,7 @@ class CardFaceLayer : public ModelLayerBase {
             break;
         case DB::CardLocked:
         case DB::CardUnlocked:
-            onCardProtected();
+            isForOthers() ? showLock() : onCardProtected();
             break;
         case DB::CardsLoaded: // answers may be lost
             showLock();
