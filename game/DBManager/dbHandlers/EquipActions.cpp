@@ -149,7 +149,7 @@ bool BagEquipHandler::OnSvrSynComposeEquip(unsigned code, Json::Value* answer)
 {
     if (code != 0)
         return false;
-    if (state_.composeTarget == BagEquip::randomFormula)
+    if (asked().get<unsigned>("equipId") == BagEquip::randomFormula)
         state_.randomMaterial.clear();
     recommendTargetFormualMaterial();
     notify(EquipComposed, Fields(answer).object("data").get<unsigned>("newEquipId"));
