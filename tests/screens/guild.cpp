@@ -178,6 +178,17 @@ TEST_F(Guild, IsLedAndHandedOver)
         DB::text(Texts::GuildChosen, 0, 5));
     tapIn(deputy(1), ConsortiaAppointment::Choose);
     EXPECT_TRUE(deputy(1).getControllById(ConsortiaAppointment::Mark)->getCtrlIsVisible());
+    // He leaves meanwhile.
+    const std::string left = text(deputy(1), ConsortiaAppointment::MemberName);
+    const std::size_t before = guild->getConsortiaMembersData().size();
+    guild->requestConsortiaExpelMember(guild->getConsortiaMembersDataExceptSelf()[1].getUserGuid());
+    game.network.push("consortia.notice");
+    game.rest();
+    EXPECT_EQ(guild->getConsortiaMembersData().size(), before - 1);
+    EXPECT_NE(text(deputy(1), ConsortiaAppointment::MemberName), left);
+    EXPECT_EQ(text(*game.layer("ConsortiaAppointment"), ConsortiaAppointment::Chosen),
+        DB::text(Texts::GuildChosen, 0, 5));
+    tapIn(deputy(1), ConsortiaAppointment::Choose);
     tap("ConsortiaAppointment", ConsortiaAppointment::Appoint);
     EXPECT_EQ(lastLine(), DB::text(Texts::AppointDone));
 

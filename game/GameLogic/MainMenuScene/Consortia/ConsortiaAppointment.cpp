@@ -82,10 +82,17 @@ class ConsortiaAppointment : public UILayerBase {
         case DB::GuildVicesAppointed:
             screens().showMovingText(DB::text(Texts::AppointDone));
             guild_->requestConsortiaMembers(); // with their new posts
+            leavePage();
+            break;
+        case DB::GuildNoticeArrived: // somebody came, left or has another post
+            guild_->requestConsortiaMembers();
             break;
         case DB::GuildMembersArrived:
+            std::erase_if(chosen_, [this](unsigned userId) {
+                return std::ranges::count(members(), userId, &DB::ConsortiaMembersData::getUserGuid) == 0;
+            });
             reloadLists();
-            showUI(PageConsortiaOperate);
+            showCount();
             break;
         }
         return false;

@@ -51,7 +51,9 @@ class ConsortiaTransfer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::GuildMembersArrived)
+        if (msg->id == DB::GuildNoticeArrived) // somebody came, left or has another post
+            guild_->requestConsortiaMembers();
+        else if (msg->id == DB::GuildMembersArrived)
             reloadLists();
         return false;
     }

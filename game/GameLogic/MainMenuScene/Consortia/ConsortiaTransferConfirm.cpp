@@ -31,8 +31,8 @@ class ConsortiaTransferConfirm : public ModelLayerBase {
         if (msg->id == DB::GuildHandedOver) {
             screens().showMovingText(DB::text(Texts::GuildHandedOver));
             guild_->requestConsortiaMembers(); // with their new posts, also the player's own
-        } else if (msg->id == DB::GuildMembersArrived)
-            showUI(PageConsortiaOperate);
+            leavePage();
+        }
         return false;
     }
 
