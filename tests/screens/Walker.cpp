@@ -804,13 +804,17 @@ void Walker::noteStep(int page)
     if (page == UI::PageCenterMenu)
         way_.clear();
     const int last = way_.empty() ? UI::NoPage : way_.back();
-    const bool isReturn = std::exchange(goesBack_, false)
-        || page == UI::PageEscortFriendMenu // each escort ends there
+    const bool endsEscort =
+        last == UI::PagePVE && (page == UI::PageEscortFriendMenu || page == UI::PageEscortInterceptMenu);
+    const bool isReturn = std::exchange(goesBack_, false) || endsEscort
         || (page == UI::PageSetting && std::ranges::count(closingPages, last) > 0);
     if (std::ranges::count(passedPages, last) > 0)
         way_.pop_back();
-    if (const auto before = std::ranges::find(way_, page); before != way_.end())
-        way_.erase(before, isReturn ? way_.end() : before + 1);
+    const auto before = std::ranges::find(way_, page);
+    if (isReturn)
+        way_.erase(before == way_.end() ? way_.begin() : before, way_.end());
+    else if (before != way_.end())
+        way_.erase(before);
     way_.push_back(page);
     if (way_.size() > longest)
         way_.erase(way_.begin());
