@@ -355,6 +355,7 @@ class CardStarStoneLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::StarStonesArrived:
+        case DB::CardEvolved: // with one of them
         case DB::FastBuyDone:
         case DB::PlayerChanged: // there may be gold now
             if (isPlaying_)
