@@ -672,15 +672,14 @@ void Walker::click(engine::Point point)
     noteRequests(false);
     TestStage::tap(point);
     noteRequests(true);
-    constexpr int toClose = 16; // as long as a pop-up takes
-    beLed(dynamic_cast<const UI::ModelLayerBase*>(page_.get()) ? toClose : 3);
+    beLed();
 }
 
-// Where the game takes him by itself, before the next answer may.
-void Walker::beLed(int frames)
+// Where the game takes him by itself, before the next answer may. No time passes: a double click stays one.
+void Walker::beLed()
 {
-    for (; frames > 0; --frames)
-        engine::application().step(frame, false);
+    for (int frames = 3; frames > 0; --frames)
+        engine::application().step(0, false);
     noteWhereHeIs();
 }
 
@@ -700,10 +699,11 @@ bool Walker::hearAnswer()
     noteRequests(false);
     const int before = visit_;
     const std::string here = page_ ? page_->layerName() : "";
+    const bool mayClose = dynamic_cast<const UI::ModelLayerBase*>(page_.get()); // a pop-up takes its time
     if (network.deliver(1) == 0)
         return false;
     beLed();
-    if (!network.answered || asked_[*network.answered] == before || visit_ == before || !page_
+    if (!network.answered || asked_[*network.answered] == before || visit_ == before || mayClose || !page_
         || page_->layerName() == "PVE") // a fight is paid for
         return true;
     surprises_.insert(

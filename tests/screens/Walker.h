@@ -94,7 +94,7 @@ private:
     void goBack(engine::Point point);
     void clickTwice(engine::Point point);
     void click(engine::Point point);
-    void beLed(int frames = 3);
+    void beLed();
     void cutLine();
     void losePlace();
     void lookClosely();
