@@ -152,7 +152,10 @@ class EquipHouseChangeLayer : public UILayerBase {
             equips_->requestTakeOnEquip(equip->getBaseId(), equip->place, equip->slot, equip->place != 0);
         else
             return;
-        lockUntil({ Equipchange::Choose, Equipchange::WornChoose }, { DB::EquipExchanged, DB::EquipTakenOn });
+        // Whoever compares could exchange them there, too.
+        lockUntil(
+            { Equipchange::Choose, Equipchange::WornChoose, Equipchange::Compare, Equipchange::WornCompare },
+            { DB::EquipExchanged, DB::EquipTakenOn });
     }
 
     // --- Answers ------------------------------------------------------------------------------------------
