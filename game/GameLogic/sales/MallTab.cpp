@@ -111,6 +111,11 @@ ControlId MallTab::rowAt(int row) const
     return row < rowOf(0) ? headers_[row] : ids_.good;
 }
 
+unsigned MallTab::idAt(int row) const
+{
+    return row < rowOf(0) ? rowAt(row) : static_cast<unsigned>(row - rowOf(0));
+}
+
 void MallTab::fill(KsTableViewCell& cell, int row)
 {
     const ControlId kind = rowAt(row);

@@ -54,6 +54,8 @@ public:
     const char* banner() const { return ids_.banner; }
     int rows() const { return hasRows() ? rowOf(goods()) : 0; }
     ControlId rowAt(int row) const;
+    // Tells the rows apart, also when what stands before the goods comes or goes.
+    unsigned idAt(int row) const;
     void fill(KsTableViewCell& cell, int row);
     void click(ControlId id, int row);
     virtual void hear(const NotificationMsg& msg) = 0;

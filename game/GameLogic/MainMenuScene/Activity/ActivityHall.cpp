@@ -45,6 +45,7 @@ class ActivityHallLayer : public MallPage {
         setList(ActivityHall::Offers,
             { .count = [this] { return offers_->rows(); },
                 .fill = [this](KsTableViewCell& cell, int row) { offers_->fill(cell, row); },
+                .id = [this](int row) { return offers_->idAt(row); },
                 .tabs = ActivityHall::Tabs,
                 .tab = OffersTab });
     }

@@ -203,6 +203,7 @@ class CardEnchantLayer : public UILayerBase {
                 updateEnchantAttrs();
             break;
         case DB::PlayerChanged:
+            updateEnchantElement();
             loadEnchantButtonCost();
             break;
         }

@@ -34,6 +34,11 @@ class MallLayer : public MallPage {
         tabs_[MallChests] = makeChestTab(*this);
         tabs_[MallOffers] = makeMallOffers(*this);
         tabs_[MallTopUps] = makeTopUpTab(*this);
+        for (const auto& each : tabs_)
+            setList(each->list(),
+                { .count = [&each] { return each->rows(); },
+                    .fill = [&each](KsTableViewCell& cell, int row) { each->fill(cell, row); },
+                    .id = [&each](int row) { return each->idAt(row); } });
     }
 
     void onInstall() override
@@ -108,12 +113,7 @@ class MallLayer : public MallPage {
         return nullptr;
     }
 
-    int GetTableViewCellsNumber(ControlId table) override { return tabOf(table)->rows(); }
     ControlId getTableViewCellCtrlId(ControlId table, int row) override { return tabOf(table)->rowAt(row); }
-    void FillTableViewCellData(ControlId table, KsTableViewCell& cell, int row) override
-    {
-        tabOf(table)->fill(cell, row);
-    }
 
     void onHouseOpenActionCallBack() override { showOffers(); }
 
