@@ -437,7 +437,7 @@ static engine::Picture pictureOf(const UI::LayerBase& layer, UI::ControlId butto
 
 void Walker::hurry(unsigned taps)
 {
-    UI::LayerBase::showUI(UI::PageCardHouse);
+    openPage(UI::PageCardHouse);
     rest();
     back_ = pictureOf(*layer("CardHouse"), CardHouse::Back);
     isHurried_ = true;
@@ -807,6 +807,7 @@ void Walker::noteStep(int page)
     const bool endsEscort =
         last == UI::PagePVE && (page == UI::PageEscortFriendMenu || page == UI::PageEscortInterceptMenu);
     const bool isReturn = std::exchange(goesBack_, false) || endsEscort
+        || (page == UI::PageFriendMenu && last == UI::PageAddFriend) // by way of "all friends"
         || (page == UI::PageSetting && std::ranges::count(closingPages, last) > 0);
     if (std::ranges::count(passedPages, last) > 0)
         way_.pop_back();
