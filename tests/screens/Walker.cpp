@@ -556,7 +556,9 @@ void Walker::goBack(engine::Point point)
         pass(1);
     goesBack_ = false;
     if (visit_ == visit || way.size() < 2 || way_.back() == way[way.size() - 2]
-        || std::ranges::count(endPages, way.back()) > 0)
+        || std::ranges::count(endPages, way.back()) > 0
+        // He may have gone on to it, or back by way of "all friends".
+        || (way.back() == UI::PageFriendMenu && way[way.size() - 2] == UI::PageAddFriend))
         return;
     const auto nameOf = [](int page) { return UI::UIMapInstance::shareInstance()->getUI(page).front(); };
     surprises_.insert("back leads from " + nameOf(way.back()) + " to " + nameOf(way_.back()) + " instead of "
@@ -807,7 +809,6 @@ void Walker::noteStep(int page)
     const bool endsEscort =
         last == UI::PagePVE && (page == UI::PageEscortFriendMenu || page == UI::PageEscortInterceptMenu);
     const bool isReturn = std::exchange(goesBack_, false) || endsEscort
-        || (page == UI::PageFriendMenu && last == UI::PageAddFriend) // by way of "all friends"
         || (page == UI::PageSetting && std::ranges::count(closingPages, last) > 0);
     if (std::ranges::count(passedPages, last) > 0)
         way_.pop_back();
