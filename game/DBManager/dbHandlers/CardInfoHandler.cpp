@@ -339,6 +339,7 @@ bool CardInfoHandler::onSvrSynCardInfo(unsigned code, Json::Value* answer)
         newCombinations_, [&](const CardCombination& combination) { return before.contains(combination); });
     if (!newCombinations_.empty())
         notify(CombinationsActivated);
+    notify(CardsUpdated);
     return true;
 }
 

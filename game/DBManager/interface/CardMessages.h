@@ -51,6 +51,7 @@ enum CardMessage : int {
     ScrapBadge = 4399,
     OtherRebirthCardsArrived = 4400,
     CardSkillRefused = 4409,
+    CardsUpdated = 5011, // the server told new values, whatever they came of
 };
 
 } // namespace DB

@@ -198,7 +198,7 @@ class CardEnchantLayer : public UILayerBase {
         case DB::FastBuyDone:
             onDelayFuncUpdateData();
             break;
-        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+        case DB::CardsUpdated: // by what he has put on or taken off elsewhere
             if (getControllById(CardDiscipline::Enchant)->getCtrlIsEnable()) // else it may be the balls
                 updateEnchantAttrs();
             break;

@@ -203,7 +203,7 @@ class CardEvolutionLayer : public UILayerBase {
             if (!isPlaying_)
                 refresh();
             break;
-        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+        case DB::CardsUpdated: // by what he has put on or taken off elsewhere
             if (!isPlaying_ && !isLocked(CardEvolution::Evolve)) // else it may be the new star
                 refresh();
             break;

@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICardScrapHandler.h"
-#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/gates/BagCount.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -270,7 +269,7 @@ class CardHouseLayer : public UILayerBase {
             break;
         case DB::CardLocked:
         case DB::CardUnlocked:
-        case DB::BattleValueChanged:
+        case DB::CardsUpdated:
             getTableViewById(CardHouse::Cards)->refreshVisibleCell();
             break;
         case DB::CardBagBought:

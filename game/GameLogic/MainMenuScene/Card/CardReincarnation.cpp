@@ -1,7 +1,6 @@
 #include "names/CardReincarnation.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/CardValues.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -274,7 +273,7 @@ class CardReincarnationLayer : public UILayerBase {
             break;
         case DB::CardLocked:
         case DB::CardRemoved:
-        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+        case DB::CardsUpdated: // by what he has put on or taken off elsewhere
             // Unless it is the rebirth.
             if (getControllById(CardReincarnation::Raise)->getCtrlIsEnable())
                 takeTarget();

@@ -265,7 +265,7 @@ class CardUpgradeLayer : public UILayerBase {
             break;
         case DB::CardLocked:
         case DB::CardRemoved:
-        case DB::BattleValueChanged: // by what he has put on or taken off elsewhere
+        case DB::CardsUpdated: // by what he has put on or taken off elsewhere
             if (!isLocked(CardStrength::Strengthen)) // else it may be the growth
                 refresh();
             break;

@@ -2,7 +2,6 @@
 
 #include "game/DBManager/common/CardInfo/CardAttrType.h"
 #include "game/DBManager/interface/CardMessages.h"
-#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -265,7 +264,7 @@ bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         showCard();
         getTableViewById(Cardback::Levels)->refreshVisibleCell();
         break;
-    case DB::BattleValueChanged:
+    case DB::CardsUpdated:
         if (card_)
             loadCardAttr();
         break;

@@ -2,7 +2,6 @@
 #include "game/DBManager/dbHandlers/CardEnchantHandler.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/gates/Precious.h"
@@ -340,7 +339,7 @@ class CardChangeHouseLayer : public UILayerBase {
         case DB::CardRemoved:
         case DB::CardLocked:
         case DB::CardUnlocked:
-        case DB::BattleValueChanged:
+        case DB::CardsUpdated:
             reloadCards();
             break;
         case DB::EnchantAttrArrived:

@@ -2,7 +2,6 @@
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -139,7 +138,7 @@ class CardFaceLayer : public ModelLayerBase {
         followLineUpChange(*this, msg->id);
         switch (msg->id) {
         case DB::CardSkillUpgraded:
-        case DB::BattleValueChanged:
+        case DB::CardsUpdated:
             setLabelString(Cardfront::Power, static_cast<long long>(card_->cardBattleSum));
             break;
         case DB::CardLocked:

@@ -3,7 +3,6 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -224,7 +223,7 @@ class TweleRebornLayer : public UILayerBase {
         case DB::RebirthCardPutIn: // also when he came back from the card chooser before the answer
         case DB::CardsLoaded:
         case DB::CardChanged:
-        case DB::BattleValueChanged: // what he has put on elsewhere counts now
+        case DB::CardsUpdated: // what he has put on elsewhere counts now
             refresh();
             return false;
         case DB::RebirthCardTakenOut:
