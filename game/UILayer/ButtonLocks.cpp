@@ -59,18 +59,19 @@ void ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> mess
     const bool waits = messages.size() > 0;
     Lock lock{ buttons, {}, messages, {},
         waits ? std::ranges::min(asked, {}, &DB::Request::kind).kind : DB::Request::Question,
-        doubleClickSeconds, !waits };
+        doubleClickSeconds, !waits, false };
     std::ranges::transform(asked, std::back_inserter(lock.requests), &DB::Request::number);
     locks_.push_back(std::move(lock));
 }
 
 void ButtonLocks::add(const Tap& tap, unsigned lastBefore)
 {
-    Lock lock{ tap.button, tap.thing, {}, {}, DB::Request::Insisted, doubleClickSeconds, false };
+    Lock lock{ tap.button, tap.thing, {}, {}, DB::Request::Insisted, doubleClickSeconds, false, false };
     for (const DB::Request& request : DB::requests().askedInFrame())
         if (request.number > lastBefore && request.kind != DB::Request::Question
-            && std::ranges::none_of(
-                locks_, [&](const Lock& other) { return other.waitsFor(request.number); })) {
+            && std::ranges::none_of(locks_, [&](const Lock& other) {
+                   return other.waitsFor(request.number) && std::ranges::count(other.buttons, tap.button) > 0;
+               })) {
             lock.requests.push_back(request.number);
             lock.kind = std::min(lock.kind, request.kind);
         }
@@ -135,7 +136,9 @@ void ButtonLocks::pass(float seconds)
             continue;
         for (unsigned request = lastBeforePage + 1; request <= last; ++request)
             lock.requests.push_back(request);
-        lock.isOver |= !lock.isAwaited(); // one frame later, when the page has heard what the answer changed
+        // The page hears of the answer in the next frame, and may ask for what it has changed.
+        const bool wasAnswered = std::exchange(lock.isAnswered, !lock.isAwaited());
+        lock.isOver |= wasAnswered && lock.isAnswered;
     }
 }
 

@@ -44,7 +44,7 @@ private:
         std::vector<unsigned> requests; // by their numbers
         DB::Request::Kind kind;
         float shortest; // seconds that are left
-        bool isOver;
+        bool isOver, isAnswered;
         bool endsWith(const NotificationMsg& msg) const;
         bool isAwaited() const;
         bool waitsFor(unsigned request) const;

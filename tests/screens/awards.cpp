@@ -220,16 +220,20 @@ TEST(Awards, AMonthCardIsPaidForOnceOnASlowLine)
     const auto payments = [&] {
         return std::ranges::count(game.network.sent, "mall.recharge", &RecordedNetwork::Request::route);
     };
+    // Over a real line, too, an answer comes when the messages of its frame are out.
+    unsigned arriving = 0;
+    engine::Timer line;
+    line.everyFrame([&](float) { game.network.deliver(std::exchange(arriving, 0)); });
     for (int visit = 0; visit < 2; ++visit) {
         UI::LayerBase::showLayer("MonthCard");
         game.pass(1);
-        for (int taps = 0; taps < 4; ++taps) {
+        for (int taps = 0; taps < 6; ++taps) {
             const auto* list = game.layer("MonthCard")->getTableViewById(MonthCard::Cards);
             game.tap(*list->cellAtIndex(0)->getControllById(MonthCard::Buy));
             game.pass(1);
             EXPECT_EQ(payments(), 1);
             if (taps > 0 || visit > 0)
-                game.network.deliver(1);
+                arriving = 1;
             game.pass(1);
         }
         UI::LayerBase::destroyLayer("MonthCard");
