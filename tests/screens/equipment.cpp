@@ -144,7 +144,10 @@ TEST_F(Equipment, OnlyThePieceInViewIsStrengthenedAndTakenApart)
     EXPECT_EQ(lastBody("equip.strengthen")["type"], 0) << "the essence costs gold, too";
     game.network.set("info.gold", gold);
     tap("Equip", Equip::Strengthen);
-    tap("BuyItem", BuyItem::Strengthen);
+    game.tap("BuyItem", BuyItem::Strengthen);
+    game.pass(1);
+    tap("Equip", Equip::Strengthen); // before the answer, after which the next rank has another price
+    EXPECT_FALSE(game.layer("BuyItem"));
     EXPECT_EQ(lastBody("equip.strengthen")["type"], 1);
     EXPECT_EQ(lastBody("equip.strengthen")["equipId"], std::to_string(shown.id) + "_0_0");
     tap("Equip", Equip::Close);

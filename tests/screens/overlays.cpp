@@ -13,6 +13,7 @@
 #include "game/UIManager/Controls.h"
 #include "names/Arena.h"
 #include "names/ArenaNews.h"
+#include "names/Buytili.h"
 #include "names/LoudSpeaker.h"
 #include "names/MsgBox.h"
 #include "names/PVPLoading.h"
@@ -258,6 +259,19 @@ TEST_F(Overlays, EndWithTheGame)
         EXPECT_TRUE(node.find(layer)) << layer;
     tap("MsgBox", MsgBox::Yes); // says why
     EXPECT_FALSE(node.find("MsgBox"));
+}
+
+TEST_F(Overlays, StaminaIsOfferedUntilItIsFull)
+{
+    game.network.set("info.strength", 5);
+    node.showbuyStrengLayer();
+    game.pass(1);
+    game.tap(*node.find("Buytili")->getControllById(Buytili::Buy));
+    node.showbuyStrengLayer(); // at the price of before
+    game.pass(1);
+    EXPECT_TRUE(node.find("Buytili"));
+    game.rest();
+    EXPECT_FALSE(node.find("Buytili"));
 }
 
 TEST_F(Overlays, NoticesFollowEachOther)

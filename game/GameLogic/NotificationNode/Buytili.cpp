@@ -1,6 +1,7 @@
 #include "names/Buytili.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/base/Screens.h"
@@ -27,6 +28,14 @@ class BuyStreng : public ModelLayerBase {
             player_->requestBuyStrength();
         if (id == Buytili::Mall)
             showUI(PageMall, MallTopUps);
+    }
+
+    // Nothing is missing any more: it was bought before this opening.
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == DB::StaminaCountdown && engine::intOf(msg->obj1.get()) == 0)
+            hideLayer();
+        return false;
     }
 
     DB::IPlayerInfoHandler* player_ = DB::handler<DB::IPlayerInfoHandler>();

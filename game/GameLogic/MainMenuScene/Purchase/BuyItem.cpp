@@ -148,8 +148,9 @@ class BuyItem : public ModelLayerBase {
         case DB::FastBuyRefused:
             screens().showMovingText(DB::text(Texts::BuyItemFailed, name));
             break;
-        case DB::EquipStrengthened:
-            destroyMyself();
+        case DB::EquipStrengthened: // asked for here or before: what it offers is the rank of before
+            if (item_.id() == essenceItem)
+                destroyLayer(layerName());
             break;
         }
         return false;
