@@ -125,13 +125,11 @@ class AddFriendMenuLayer : public UILayerBase {
         case AddFriend::Look:
             return lookAt(*him);
         case AddFriend::Remove:
-            friends_->requestRemoveFriend(him->getUserGuid(), him->getNickName());
-            return lockUntil(AddFriend::Remove, { DB::FriendRemoved });
+            return friends_->requestRemoveFriend(him->getUserGuid(), him->getNickName());
         case AddFriend::Add:
             if (hasAllFriends())
                 return showFound(false); // where the large button says it
-            friends_->requestAddFriend(him->getUserGuid(), him->getNickName());
-            return lockUntil(AddFriend::Add, { DB::FriendAdded });
+            return friends_->requestAddFriend(him->getUserGuid(), him->getNickName());
         }
     }
 

@@ -13,6 +13,8 @@
 #include "game/base/TextCut.h"
 #include "names/texts/Mail.h"
 
+#include <set>
+
 namespace UI {
 
 namespace {
@@ -196,7 +198,7 @@ class InformationLayer : public UILayerBase {
 
     void open(const DB::MailData& mail)
     {
-        if (mail.id == deleted_ && isLocked(Information::Delete))
+        if (deleted_.contains(mail.id) && isLocked(Information::Delete))
             return; // it is on its way out
         mails_->setCurViewMail(DB::ReceivedMails, mail.id);
         showLayer("MailMenu");
@@ -205,9 +207,8 @@ class InformationLayer : public UILayerBase {
     void deleteLetter(const DB::MailData& mail)
     {
         const auto remove = [this, id = mail.id] {
-            deleted_ = id;
+            deleted_.insert(id);
             mails_->requestDeleteMail(DB::ReceivedMails, { id });
-            lockUntil(Information::Delete, { DB::MailDeleted });
         };
         if (mail.CanGetAppend())
             return ask(DB::text(Texts::MailDeleteAsk), remove);
@@ -250,7 +251,7 @@ class InformationLayer : public UILayerBase {
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
     int newLetter_ = 0; // the first one
-    unsigned deleted_ = 0; // the letter that the server was last asked to delete
+    std::set<unsigned> deleted_; // letters that the server was asked to delete
 };
 
 } // namespace

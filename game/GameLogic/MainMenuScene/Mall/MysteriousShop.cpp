@@ -111,8 +111,7 @@ class MysteriousShopLayer : public UILayerBase {
             || shop_.goods[index].price != good.price)
             return;
         goods_->requestMysteriousShopPay(static_cast<unsigned>(index));
-        lockUntil(MysteriousShop::Buy, { DB::ShopGoodsArrived }); // they say what is sold
-        lockUntil(MysteriousShop::Refresh, { DB::ShopGoodsArrived });
+        lockUntil(MysteriousShop::Refresh, { DB::ShopGoodsArrived }); // they say what is sold
     }
 
     void showRefreshesLeft()
