@@ -499,8 +499,12 @@ TEST_F(Cards, AYoungHeroGainsAStarAQualityAnEnchantmentAndAHigherSkill)
     const unsigned id = card->autoId;
     cards.setCurEvolutionCardInfo(static_cast<int>(id));
     openPage(UI::PageCardEvolution);
-    tap("CardEvolution", CardEvolution::Evolve);
+    game.tap("CardEvolution", CardEvolution::Evolve);
+    const UI::KsControllBase& remove = *game.layer("CardEvolution")->getControllById(CardEvolution::Remove);
+    EXPECT_FALSE(remove.getCtrlIsEnable()); // it costs more with the new star
     game.rest();
+    game.rest();
+    EXPECT_TRUE(remove.getCtrlIsEnable());
     EXPECT_EQ(cards.GetCardInfoByID(id)->getStarLevel(), 1);
     EXPECT_TRUE(game.layer("CardEvolution")->getControllById(CardEvolution::Remove)->visible());
 

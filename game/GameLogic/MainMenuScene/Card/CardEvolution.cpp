@@ -147,7 +147,9 @@ class CardEvolutionLayer : public UILayerBase {
         case CardEvolution::Stones:
             return openGrowth(PageCardStarStone);
         case CardEvolution::Evolve:
-            return cards_->requestCardEvolution();
+            cards_->requestCardEvolution();
+            // To take the stones out costs more with each star.
+            return lockUntil({ CardEvolution::Evolve, CardEvolution::Remove }, { DB::CardEvolved });
         case CardEvolution::WhyNot:
             return tellWhyNot();
         case CardEvolution::Remove:

@@ -142,6 +142,8 @@ class BuyItem : public ModelLayerBase {
         const std::string name = DB::text(item_.nameId());
         switch (msg->id) {
         case DB::FastBuyDone:
+            if (isForOthers()) // it may be another item
+                break;
             screens().showMovingText(DB::text(Texts::BoughtItem, name, engine::intOf(msg->obj1.get())));
             AudioVarnInstance::shareInstance()->playCommonMusic(boughtSound);
             break;
