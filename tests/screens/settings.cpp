@@ -131,4 +131,13 @@ TEST(Profile, IsPaidForOnceAndKeptAfterARefusal)
     EXPECT_EQ(game.network.sent[0].data["qq"].asString(), "12345");
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::ProfileSaved));
     EXPECT_EQ(players.GetPlayerInfo()->getGold(), gold + 500);
+
+    tap(PlayInformation::Modify);
+    type(PlayInformation::Remark, "再见");
+    game.network.isDead = true;
+    tap(PlayInformation::Confirm);
+    game.network.breakLine();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_EQ(game.layer("PlayInformation")->getEditBoxById(PlayInformation::Remark)->getContent(), "你好");
 }

@@ -190,6 +190,13 @@ class PlayerInfoLayer : public ModelLayerBase {
         }
     }
 
+    // What he has changed may not have arrived.
+    void onLineRestored() override
+    {
+        if (DB::requests().hasLost())
+            players_->onRequestUserInfo();
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
