@@ -76,7 +76,11 @@ void SceneManager::openPage()
     tellOpening(page.id);
     if (page.anew)
         current_->hideAll();
-    current_->showPage(UI::UIMapInstance::shareInstance()->getUI(page.id), page.first, page.second);
+    auto& pages = *UI::UIMapInstance::shareInstance();
+    const std::vector<std::string>& layers = pages.getUI(page.id);
+    // A copy: the page chooses its first tab before it hears of this one.
+    const Base::Argument first = page.isReturn ? pages.tabOf(layers.front()) : page.first;
+    current_->showPage(layers, first, page.second);
 }
 
 void SceneManager::switchSceneToLayer(const std::string& layer, Base::Argument first, Base::Argument second)

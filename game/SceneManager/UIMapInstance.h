@@ -1,8 +1,10 @@
 #pragma once
 
+#include "game/base/Argument.h"
 #include "names/VarnUI.h"
 
 #include <deque>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -33,9 +35,13 @@ public:
     // Forgets the oldest one; false when there is none.
     bool ReturnPreUI();
 
+    // The tab that was chosen last on a layer: a page that he comes back to opens with it.
+    Base::Argument& tabOf(const std::string& layer) { return tabs_[layer]; }
+
 private:
     static constexpr std::size_t historyLength = 10;
     std::deque<int> history_; // newest first
+    std::map<std::string, Base::Argument> tabs_;
 };
 
 // The scene that a layer lives in; Base::NoScene for an unknown one.

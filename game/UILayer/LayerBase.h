@@ -42,7 +42,7 @@ public:
     // Back to the page from which the player came, or to one that he has passed before. Nothing else goes
     // back: a page that showUI opens leads back here, also when he had been on it already.
     static void leavePage();
-    static void leavePage(int to, const Base::Argument& first = {});
+    static void leavePage(int to);
     // The same as showUI, but a page that is open already opens anew, as the mall does to sell gold.
     static void showGotoMallChongZhiUI(
         int page, const Base::Argument& first = {}, const Base::Argument& second = {});

@@ -1,5 +1,6 @@
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/BaseScene.h"
+#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/KsCheckButton.h"
 #include "game/UIManager/KsTabList.h"
@@ -99,6 +100,7 @@ void LayerBase::tablistSelected(KsTabList& tabList, int index, KsCheckButton& bu
     if (willFilterEvent(id, index))
         return;
     tabList.onTabSelected(index);
+    UIMapInstance::shareInstance()->tabOf(name_) = index;
     showListsOfTab(id);
     onTablistSelected(id, index, button);
 }

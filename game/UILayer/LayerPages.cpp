@@ -21,10 +21,10 @@ void LayerBase::leavePage()
     leavePage(opener != NoPage ? opener : PageCenterMenu);
 }
 
-void LayerBase::leavePage(int to, const Base::Argument& first)
+void LayerBase::leavePage(int to)
 {
     if (!isForOthers())
-        SceneManager::getInstance()->showPage({ .id = to, .first = first, .isReturn = true });
+        SceneManager::getInstance()->showPage({ .id = to, .isReturn = true });
 }
 
 void LayerBase::showGotoMallChongZhiUI(int page, const Base::Argument& first, const Base::Argument& second)

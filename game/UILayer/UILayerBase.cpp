@@ -2,6 +2,7 @@
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/AudioVarnInstance.h"
@@ -23,6 +24,13 @@ void UILayerBase::onInit()
     LayerBase::onInit();
     if (UIMapInstance::shareInstance()->getPageOf(layerName()) != NoPage)
         engine::keys().listen(*this, *this);
+}
+
+void UILayerBase::onLayerShow(engine::Object* tab, engine::Object*)
+{
+    for (const auto& control : layout()->children)
+        if (tab && control->type == ControlType::TabList)
+            tablistSelected(Id<KsTabList>{ control->id }, engine::intOf(tab));
 }
 
 void UILayerBase::close()

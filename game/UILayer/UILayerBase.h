@@ -16,6 +16,8 @@ public:
 
 protected:
     void onInit() override;
+    // With the tab that the first argument names.
+    void onLayerShow(engine::Object* tab, engine::Object*) override;
     // Back to the page before.
     void close() override;
     void openList(Id<KsTableView> table) override { onRunHouseOpenAction(table); }

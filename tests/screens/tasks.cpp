@@ -6,10 +6,12 @@
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/AbyssUnderGround.h"
+#include "names/ActivityHall.h"
 #include "names/Arena.h"
 #include "names/ArenaOfficer.h"
 #include "names/ArenaShop.h"
 #include "names/BottomMenu.h"
+#include "names/CAchievement.h"
 #include "names/CardAdvance.h"
 #include "names/CardDiscipline.h"
 #include "names/CardEvolution.h"
@@ -24,6 +26,7 @@
 #include "names/Equiphouse.h"
 #include "names/Formulachange.h"
 #include "names/FriendMenu.h"
+#include "names/Information.h"
 #include "names/Mall.h"
 #include "names/NewTask.h"
 #include "names/ScriptCopy.h"
@@ -339,6 +342,30 @@ TEST_F(Ways, LeadBackFromWhereverHeTurnedAside)
     tap("CardHouse", CardHouse::Back);
     tap("Mall", Mall::Back);
     EXPECT_TRUE(game.layer("CenterMenu"));
+
+    // He finds the tab that he left.
+    constexpr struct {
+        int page;
+        const char* layer;
+        UI::Id<UI::KsCheckButton> tab;
+    } tabs[] = {
+        { UI::PageMall, "Mall", Mall::TopUpTab },
+        { UI::PageCardHouse, "CardHouse", CardHouse::PiecesTab },
+        { UI::PageEquiphouse, "Equiphouse", Equiphouse::BagTab },
+        { UI::PageInformation, "Information", Information::ReportsTab },
+        { UI::PageInformation, "Information", Information::LettersTab },
+        { UI::PageArenaShop, "ArenaShop", ArenaShop::ItemTab },
+        { UI::PageCAchievement, "CAchievement", CAchievement::DoneTab },
+        { UI::PageActivityHall, "ActivityHall", ActivityHall::NewsTab },
+    };
+    for (const auto& [page, layer, tab] : tabs) {
+        openPage(page);
+        tap(layer, tab);
+        tap("BottomMenu", BottomMenu::Tasks);
+        tap("NewTask", NewTask::Back);
+        ASSERT_TRUE(game.layer(layer)) << layer;
+        EXPECT_TRUE(game.layer(layer)->getCheckButtonById(tab)->getCheckState()) << layer;
+    }
 
     // From the officers of the arena to the arena, and not round in circles.
     openPage(UI::PageCenterMenu);

@@ -66,12 +66,6 @@ class ActivityHallLayer : public MallPage {
         system_->requestNewAdvertice();
     }
 
-    void onLayerShow(engine::Object* tab, engine::Object*) override
-    {
-        if (tab && engine::intOf(tab) == OffersTab)
-            tablistSelected(ActivityHall::Tabs, OffersTab);
-    }
-
     void onTablistSelected(ControlId, int tab, KsCheckButton&) override
     {
         if (tab == tab_)

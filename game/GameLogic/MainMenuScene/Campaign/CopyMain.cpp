@@ -277,10 +277,7 @@ class DuplicationLayer : public UILayerBase {
 
     void goBack()
     {
-        const int opener = UIMapInstance::shareInstance()->getLastUI();
-        if (opener == PageCardHouse)
-            return leavePage(opener, "1");
-        if (opener != NoPage)
+        if (UIMapInstance::shareInstance()->getLastUI() != NoPage)
             return leavePage();
         leavePage(campaign_->onGetOpenScriptDiff() == DB::specialDifficulty ? PageCopyBoss : PageScriptCopy);
     }

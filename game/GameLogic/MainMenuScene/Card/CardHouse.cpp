@@ -77,12 +77,6 @@ class CardHouseLayer : public UILayerBase {
         UILayerBase::onUnInstall();
     }
 
-    void onLayerShow(engine::Object* tab, engine::Object*) override
-    {
-        if (tab)
-            tablistSelected(CardHouse::Tabs, engine::intOf(tab));
-    }
-
     void onTablistSelected(ControlId, int tab, KsCheckButton&) override
     {
         showCtrlById(CardHouse::BuyPlaces, tab == cardsTab);

@@ -311,8 +311,6 @@ class EquipComposeLayer : public UILayerBase {
     {
         switch (id) {
         case Equipcompose::Back:
-            if (UIMapInstance::shareInstance()->getLastUI() == PageEquiphouse)
-                return leavePage(PageEquiphouse, "2"); // with the formulas
             return leavePage();
         case Equipcompose::ChangeFormula:
         case Equipcompose::NoTarget:

@@ -46,12 +46,6 @@ class EquiphouseLayer : public UILayerBase {
             .tab = tab };
     }
 
-    void onLayerShow(engine::Object* tab, engine::Object*) override
-    {
-        if (tab)
-            tablistSelected(Equiphouse::Tabs, engine::intOf(tab));
-    }
-
     void onTablistSelected(ControlId, int index, KsCheckButton&) override
     {
         shown_ = static_cast<Tab>(index);

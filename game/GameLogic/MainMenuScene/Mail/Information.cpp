@@ -80,14 +80,10 @@ class InformationLayer : public UILayerBase {
             1, [this](float) { updateRevengeTimes(*getTableViewById(Information::Attackers), attackerRow); });
     }
 
-    // The camp war opens it with "1": it wants its letters. The main menu names the tab.
-    void onLayerShow(engine::Object* fromWar, engine::Object* wantedTab) override
+    void onLayerShow(engine::Object* tab, engine::Object*) override
     {
         showUnread();
-        tablistSelected(Information::Tabs,
-            engine::intOf(fromWar) == 1 ? Letters
-                : wantedTab             ? engine::intOf(wantedTab)
-                                        : firstTab());
+        tablistSelected(Information::Tabs, tab ? engine::intOf(tab) : firstTab());
     }
 
     void showUnread() { getSubScriptById(Information::UnreadCount)->setInt(mails_->getUnreadMailQty()); }

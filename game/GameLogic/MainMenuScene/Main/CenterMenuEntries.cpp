@@ -38,7 +38,7 @@ void CenterMenuLayer::onButtonClicked(ControlId id, const char*, int)
     case CenterMenu::Mail:
     case CenterMenu::Reports:
         arena_->requestDefenseHistory();
-        return showUI(PageInformation, {}, id == CenterMenu::Mail ? lettersTab : reportsTab);
+        return showUI(PageInformation, id == CenterMenu::Mail ? lettersTab : reportsTab);
     case CenterMenu::War:
         return goTo(Destination::CampWar);
     case CenterMenu::Guild:
