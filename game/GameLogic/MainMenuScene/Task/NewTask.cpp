@@ -76,14 +76,14 @@ class SysTaskLayer : public UILayerBase {
     }
 
     // --- The prize ----------------------------------------------------------------------------------------
-    // The rows change with it, so the next one waits for the new list.
+    // The rows change with it, so the next one waits until it has left.
     void take(const DB::stTaskData& task)
     {
         if (task.status != prizeWaits || !hasRoomInBags())
             return;
         taken_ = task.taskId;
         tasks_->requestTaskComplete(static_cast<int>(task.taskId));
-        lockUntil(NewTask::Take, { DB::QuestsArrived });
+        lockUntil(NewTask::Take, { DB::QuestPrizeTaken });
     }
 
     // --- The way there ------------------------------------------------------------------------------------
@@ -122,6 +122,7 @@ class SysTaskLayer : public UILayerBase {
             reloadLists();
             break;
         case DB::QuestsChanged: // in no order
+            tasks_->sortTaskVector();
             tasks_->requestTaskList();
             break;
         case DB::QuestPrizeTaken:
