@@ -1,4 +1,5 @@
 #include "game/base/NotificationManager.h"
+#include "game/base/PageOpens.h"
 
 #include <gtest/gtest.h>
 
@@ -124,7 +125,7 @@ TEST(Singletons, AreMadeOnceAndOutliveTheirManager)
 TEST(Messages, HaveNumbersOfTheirOwn)
 {
     const std::regex entry(R"(^    (\w+) = (\d+),)");
-    std::map<std::string, std::string> names; // by number
+    std::map<std::string, std::string> names{ { std::to_string(Base::pageOpens), "pageOpens" } }; // by number
     for (const auto& file : std::filesystem::recursive_directory_iterator(GAME_SOURCES)) {
         if (!file.path().string().ends_with("Messages.h"))
             continue;

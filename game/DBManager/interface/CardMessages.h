@@ -51,7 +51,7 @@ enum CardMessage : int {
     ScrapBadge = 4399,
     OtherRebirthCardsArrived = 4400,
     CardSkillRefused = 4409,
-    CardsUpdated = 5011, // the server told new values, whatever they came of
+    CardsUpdated = 5012, // the server told new values, whatever they came of
 };
 
 } // namespace DB
