@@ -9,8 +9,6 @@
 
 namespace UI {
 
-// Where the answer takes less than a double click, the second one would pay again.
-constexpr float doubleClickSeconds = 0.5f;
 // On a line that holds no answer takes this long: this one will not come.
 constexpr float patience = 60;
 
@@ -53,28 +51,26 @@ void ButtonLocks::awaitPage()
 
 void ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> messages)
 {
-    const std::vector<DB::Request>& asked = DB::requests().askedInFrame();
-    if (asked.empty())
-        return;
-    const bool waits = messages.size() > 0;
-    Lock lock{ buttons, {}, messages, {},
-        waits ? std::ranges::min(asked, {}, &DB::Request::kind).kind : DB::Request::Question,
-        doubleClickSeconds, !waits, false };
-    std::ranges::transform(asked, std::back_inserter(lock.requests), &DB::Request::number);
-    locks_.push_back(std::move(lock));
+    Lock lock{ .buttons = buttons, .messages = messages, .isOver = messages.size() == 0 };
+    for (const DB::Request& request : DB::requests().askedInFrame())
+        lock.await(request);
+    if (lock.isOver)
+        lock.kind = DB::Request::Question; // whoever comes back may ask again
+    if (!lock.requests.empty())
+        locks_.push_back(std::move(lock));
 }
 
 void ButtonLocks::add(const Tap& tap, unsigned lastBefore)
 {
-    Lock lock{ tap.button, tap.thing, {}, {}, DB::Request::Insisted, doubleClickSeconds, false, false };
+    Lock lock{ .buttons = tap.button, .thing = tap.thing };
+    const auto isSettled = [&](const DB::Request& request) {
+        return std::ranges::any_of(locks_, [&](const Lock& other) {
+            return other.waitsFor(request.number) && std::ranges::count(other.buttons, tap.button) > 0;
+        });
+    };
     for (const DB::Request& request : DB::requests().askedInFrame())
-        if (request.number > lastBefore && request.kind != DB::Request::Question
-            && std::ranges::none_of(locks_, [&](const Lock& other) {
-                   return other.waitsFor(request.number) && std::ranges::count(other.buttons, tap.button) > 0;
-               })) {
-            lock.requests.push_back(request.number);
-            lock.kind = std::min(lock.kind, request.kind);
-        }
+        if (request.number > lastBefore && request.kind != DB::Request::Question && !isSettled(request))
+            lock.await(request);
     if (!lock.requests.empty())
         locks_.push_back(std::move(lock));
 }
@@ -91,6 +87,12 @@ bool ButtonLocks::isWaiting(ControlId id) const
 {
     return std::ranges::any_of(
         locks_, [id](const Lock& lock) { return !lock.isOver && std::ranges::count(lock.buttons, id) > 0; });
+}
+
+void ButtonLocks::Lock::await(const DB::Request& request)
+{
+    requests.push_back(request.number);
+    kind = std::min(kind, request.kind);
 }
 
 bool ButtonLocks::Lock::waitsFor(unsigned request) const

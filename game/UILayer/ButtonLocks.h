@@ -37,17 +37,20 @@ public:
     void pass(float seconds);
 
 private:
+    // Where the answer takes less than a double click, the second one would pay again.
+    static constexpr float doubleClickSeconds = 0.5f;
     struct Lock {
         ControlIds buttons;
-        std::optional<unsigned> thing; // none: the buttons of all rows
-        std::vector<int> messages; // none: the answers to the requests end it
-        std::vector<unsigned> requests; // by their numbers
-        DB::Request::Kind kind;
-        float shortest; // seconds that are left
-        bool isOver, isAnswered;
-        bool endsWith(const NotificationMsg& msg) const;
-        bool isAwaited() const;
+        std::optional<unsigned> thing = {}; // none: the buttons of all rows
+        std::vector<int> messages = {}; // none: the answers to the requests end it
+        bool isOver = false, isAnswered = false;
+        float shortest = doubleClickSeconds; // that are left
+        std::vector<unsigned> requests = {}; // by their numbers
+        DB::Request::Kind kind = DB::Request::Question;
+        void await(const DB::Request& request);
         bool waitsFor(unsigned request) const;
+        bool isAwaited() const;
+        bool endsWith(const NotificationMsg& msg) const;
     };
     void awaitPage();
 
