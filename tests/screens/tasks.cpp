@@ -260,6 +260,7 @@ TEST_F(Ways, LeadBackToWhereTheyBegan)
         for (const auto& [layer, button] : pagesOfGuide)
             if (game.layer(layer)) {
                 back(layer, button);
+                back("gonglue", gonglue::Back); // from its entries to its menu
                 EXPECT_TRUE(game.layer("gonglue")) << layer;
                 left.insert(layer);
             }

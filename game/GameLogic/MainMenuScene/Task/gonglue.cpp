@@ -39,12 +39,18 @@ class GameGuideLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         onRunUpDownOpenAction();
-        open(0);
+    }
+
+    // Whoever comes back finds the entries that he left.
+    void onLayerShow(engine::Object* category, engine::Object*) override
+    {
+        open(static_cast<unsigned>(engine::intOf(category)));
     }
 
     void open(unsigned category)
     {
         category_ = category;
+        UIMapInstance::shareInstance()->tabOf(layerName()) = category;
         entries_.clear();
         for (const auto entry : GameGuideDataBase::all())
             if (entry.category() == category)
