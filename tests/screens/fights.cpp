@@ -117,7 +117,12 @@ TEST(Fights, ABattleIsFoughtWaveByWaveToItsResultAndOn)
 TEST(Fights, ABattleCanBeSkippedBeforeItBegins)
 {
     FightStage game(102);
+    game.network.breaksAfter = "fight.resultCalc";
     game.tap("PVE", PVE::SkipFight);
+    ASSERT_TRUE(game.play([&] { return game.network.isBroken; }));
+    game.pass(5);
+    EXPECT_FALSE(game.layer("PVEend")) << "he would leave it without his prize";
+    game.network.restoreLine();
     ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
     EXPECT_TRUE(game.fight.getBattleResult());
     EXPECT_FALSE(game.enemy(1).getCardFrame()->visible()) << "nobody has met him";
@@ -317,8 +322,8 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
         lose(game, "fight.embattle", PVE::Start);
         lose(game, "fight.resultCalc", 0);
         ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
-        EXPECT_TRUE(game.play(
-            [&] { return game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent() == "x200%"; }));
+        game.rest();
+        EXPECT_EQ(game.layer("PVEend")->getLabelById(PVEend::StarBonus)->getContent(), "x200%");
         EXPECT_EQ(
             std::ranges::count(game.network.sent, "fight.getFighter", &RecordedNetwork::Request::route), 3)
             << "no wave is passed over";

@@ -65,6 +65,7 @@ public:
     void requestReliveAllCard() override { requestRelive(allCards, 0); }
     void requestJumpOverFight() override;
     void requestFightResultCalc() override;
+    bool isResultAwaited() const override { return requests().isAwaited(state_.fight.ending); }
 
     bool isBattleDataReady() const override { return state_.fight.isReady; }
     void setBattleDataIsReady(bool ready) override { state_.fight.isReady = ready; }
@@ -156,6 +157,7 @@ private:
     struct Fight {
         bool isWon = false, isReady = false, isRunning = false;
         std::uint8_t wave = 1, waves = 3;
+        unsigned ending = 0; // the request for the last wave, whose answer asks for the result
         FightOrder requestedOrder;
         std::deque<engine::RefPtr<BattleDataBase>> records;
         std::vector<stItemInfo> newItems;
@@ -704,6 +706,7 @@ void FightHandler::setFightSpeed(unsigned char speed)
 
 void FightHandler::requestFightResultCalc()
 {
+    state_.fight.ending = DBHandlerManager::getInstance()->answered().number;
     switch (state_.type) {
     case CampaignFight:
         if (auto* guide = peer<IGuideHander>(); guide && guide->getNewFlag())

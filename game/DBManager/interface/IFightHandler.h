@@ -31,6 +31,7 @@ public:
     virtual void requestReliveAllCard() = 0;
     virtual void requestJumpOverFight() = 0;
     virtual void requestFightResultCalc() = 0;
+    virtual bool isResultAwaited() const = 0; // also while it waits for the line
 
     // The records of the wave, in order. Null behind the last.
     virtual bool isBattleDataReady() const = 0;

@@ -92,10 +92,13 @@ void PveFightLayer::onFightFinish()
     next_.once(pause, { this, &PveFightLayer::showFightResult });
 }
 
+// It waits for what the fight has brought: whoever left it before would never hear of that.
 void PveFightLayer::showFightResult()
 {
     static constexpr const char* results[] = { "PVEend", "EscortEnd", "InterceptEnd", "PVPend", "PVEend",
         "PVEend", "PVEend", nullptr, "WarFieldend", "WarFieldend" };
+    if (fight_->isResultAwaited())
+        return next_.once(0.1f, { this, &PveFightLayer::showFightResult });
     fight_->clearFightFriendCard();
     if (fight_->getFightType() == DB::CampaignFight)
         mayAutoFight_ = true;
