@@ -9,6 +9,8 @@
 
 namespace UI {
 
+// Some pages ask for what they show a moment after they have opened.
+constexpr float openingSeconds = 0.2f;
 // On a line that holds no answer takes this long: this one will not come.
 constexpr float patience = 60;
 
@@ -45,8 +47,10 @@ void ButtonLocks::onLineRestored()
 
 void ButtonLocks::awaitPage()
 {
-    if (!locks_.empty())
-        lastBeforePage_ = DB::requests().last();
+    if (locks_.empty())
+        return;
+    opensFor_ = openingSeconds;
+    lastRequest_ = DB::requests().last();
 }
 
 void ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> messages)
@@ -131,16 +135,17 @@ void ButtonLocks::pass(float seconds)
     // One that was lost is remembered until the line is back.
     std::erase_if(
         locks_, [](const Lock& lock) { return lock.isOver && lock.shortest <= 0 && !lock.isAwaited(); });
-    const unsigned last = DB::requests().last();
-    const unsigned lastBeforePage = std::exchange(lastBeforePage_, {}).value_or(last);
+    const unsigned before = std::exchange(lastRequest_, DB::requests().last());
+    const bool opens = opensFor_ > 0;
+    opensFor_ -= seconds;
     for (Lock& lock : locks_) {
         if (!lock.messages.empty())
             continue;
-        for (unsigned request = lastBeforePage + 1; request <= last; ++request)
+        for (unsigned request = before + 1; opens && request <= lastRequest_; ++request)
             lock.requests.push_back(request);
         // The page hears of the answer in the next frame, and may ask for what it has changed.
         const bool wasAnswered = std::exchange(lock.isAnswered, !lock.isAwaited());
-        lock.isOver |= wasAnswered && lock.isAnswered;
+        lock.isOver |= !opens && wasAnswered && lock.isAnswered;
     }
 }
 

@@ -55,7 +55,8 @@ private:
     void awaitPage();
 
     std::vector<Lock> locks_;
-    std::optional<unsigned> lastBeforePage_; // the last request before the page asks in this frame
+    float opensFor_ = 0; // seconds that are left in which the page asks how things stand
+    unsigned lastRequest_ = 0; // before this frame
 };
 
 } // namespace UI

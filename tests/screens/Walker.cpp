@@ -557,6 +557,7 @@ void Walker::goBack(engine::Point point)
     goesBack_ = false;
     if (visit_ == visit || way.size() < 2 || way_.back() == way[way.size() - 2]
         || std::ranges::count(endPages, way.back()) > 0
+        || std::ranges::count(passedPages, way.back()) > 0 // back to the page that they choose for
         // He may have gone on to it, or back by way of "all friends".
         || (way.back() == UI::PageFriendMenu && way[way.size() - 2] == UI::PageAddFriend))
         return;

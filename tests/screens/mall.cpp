@@ -410,10 +410,21 @@ TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
     tap("Mall", Mall::BoardBack);
     EXPECT_TRUE(game.layer("BottomMenu"));
 
-    press("Mall", board(), Mall::Refresh);
+    // Whoever leaves and comes back with the answer pays for no others before he has seen the new prizes.
+    const unsigned rich = gold();
+    game.tap(*board().getControllById(Mall::Refresh));
+    game.pass(1);
+    UI::LayerBase::showUI(UI::PageCenterMenu);
+    game.pass(1);
+    UI::LayerBase::showUI(UI::PageMall, UI::MallLottery);
+    game.step();
+    game.network.deliver(1);
+    game.pass(0.7f);
+    EXPECT_FALSE(isFree());
     for (int i = 0; i < 3; ++i)
         game.rest();
     EXPECT_TRUE(isFree());
+    EXPECT_LT(gold(), rich);
     EXPECT_THAT(game.network.refused, IsEmpty());
     EXPECT_THAT(game.network.faults, IsEmpty());
 }

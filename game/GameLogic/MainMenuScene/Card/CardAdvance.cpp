@@ -216,7 +216,8 @@ class CardAdvanceLayer : public UILayerBase {
             break;
         case DB::CardLocked:
         case DB::CardRemoved:
-            // Unless it is the rise that takes them.
+        case DB::CardsUpdated: // by what he has put on or taken off elsewhere
+            // Unless it is the rise.
             if (!isLocked(CardAdvance::Raise))
                 onUpdateLayerAllData();
             break;
