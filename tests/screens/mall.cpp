@@ -418,7 +418,12 @@ TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
     game.pass(1);
     UI::LayerBase::showUI(UI::PageMall, UI::MallLottery);
     game.step();
-    game.network.deliver(1);
+    const auto isRefreshed = [&] {
+        const auto& answered = game.network.answered;
+        return answered && game.network.sent[*answered].route == "mall.refreshLottery";
+    };
+    while (!isRefreshed())
+        ASSERT_GT(game.network.deliver(1), 0U);
     game.pass(0.7f);
     EXPECT_FALSE(isFree());
     for (int i = 0; i < 3; ++i)
