@@ -165,7 +165,15 @@ TEST_F(Guild, IsLedAndHandedOver)
     EXPECT_FALSE(member(2).getLabelById(Consortia::Post)->getCtrlIsVisible());
     tapIn(member(2), Consortia::Expel);
     EXPECT_EQ(lastLine(), DB::text(Texts::GuildExpelled));
-    EXPECT_NE(text(member(2), Consortia::MemberName), expelled);
+    const std::string next = text(member(2), Consortia::MemberName);
+    EXPECT_NE(next, expelled);
+    tapIn(member(2), Consortia::Choose);
+    game.tap(*member(2).getControllById(Consortia::Expel));
+    UI::LayerBase::showUI(UI::PageCardHouse);
+    game.pass(1); // the answer finds him there
+    game.rest();
+    tap("CardHouse", CardHouse::Back);
+    EXPECT_NE(text(member(2), Consortia::MemberName), next);
 
     tap("Consortia", Consortia::Manage);
     tap("ConsortiaOperate", ConsortiaOperate::Appoint);

@@ -120,11 +120,9 @@ class ConsortiaOrganization : public UILayerBase {
             showRights();
             reloadLists();
             break;
-        case DB::GuildChecked:
+        case DB::GuildChecked: // on his way here, after which the members may be others
             showRights();
-            if (!guild_->getCheckHaveData().haveGuild)
-                guild_->requestConsortiaRank();
-            break;
+            [[fallthrough]];
         case DB::GuildNoticeArrived: // somebody came, left or has another post, perhaps the player himself
             guild_->getCheckHaveData().haveGuild ? guild_->requestConsortiaMembers()
                                                  : guild_->requestConsortiaRank();

@@ -29,6 +29,8 @@ class ConsortiaAppointment : public UILayerBase {
         showCount();
     }
 
+    void onLayerShow(engine::Object*, engine::Object*) override { guild_->requestConsortiaMembers(); }
+
     const std::vector<DB::ConsortiaMembersData>& members() const
     {
         return guild_->getConsortiaMembersDataExceptSelf();

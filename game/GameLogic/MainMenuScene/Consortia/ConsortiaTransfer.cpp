@@ -24,6 +24,8 @@ class ConsortiaTransfer : public UILayerBase {
                 .empty = Ids::Nobody });
     }
 
+    void onLayerShow(engine::Object*, engine::Object*) override { guild_->requestConsortiaMembers(); }
+
     const std::vector<DB::ConsortiaMembersData>& members() const
     {
         return guild_->getConsortiaMembersDataExceptSelf();
