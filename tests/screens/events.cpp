@@ -96,12 +96,26 @@ TEST_F(Events, TheAbyssGoesDownFloorByFloor)
 TEST_F(Events, ABossRestsAndReturns)
 {
     openPage(UI::PageHeroChallenge, "HeroChallenge");
-    const auto openBoss = [this] {
+    const auto tapBoss = [this](int column) {
         const auto* bosses = game.layer("HeroChallenge")->getTableViewById(HeroChallenge::Bosses);
-        game.tap(*bosses->cellAtIndex(0)->getControllById(HeroChallenge::Challenge[1]));
+        game.tap(*bosses->cellAtIndex(0)->getControllById(HeroChallenge::Challenge[column]));
+        game.pass(1);
+    };
+    const auto openBoss = [&] {
+        tapBoss(1);
         game.rest();
     };
-    openBoss();
+    tapBoss(0);
+    game.tap("ChallengeBoss", ChallengeBoss::Close);
+    game.pass(1);
+    game.network.delay = 1;
+    tapBoss(1);
+    game.network.deliver(); // what was asked about the first one
+    game.step();
+    EXPECT_EQ(textOf("ChallengeBoss", ChallengeBoss::LifeText), "");
+    game.network.delay = 0;
+    game.network.pass(1);
+    game.rest();
     tap("ChallengeBoss", ChallengeBoss::Fight);
     ASSERT_TRUE(game.layer("PVE"));
 

@@ -116,7 +116,8 @@ class ChallengeBossLayer : public ModelLayerBase {
     {
         switch (msg->id) {
         case DB::ChallengeBossArrived:
-            onBossArrived();
+            if (!isForOthers()) // of the boss that he looked at before
+                onBossArrived();
             break;
         case HeroesRested:
             allow(mayFight());
