@@ -208,12 +208,11 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
     tapIn(row("Formulachange", Formulachange::Formulas, random), Formulachange::Choose);
     EXPECT_FALSE(game.layer("Equipcompose")->getControllById(Equipcompose::Compose)->getCtrlIsEnable());
     tap("Equipcompose", Equipcompose::Slot[0]);
-    for (const int index : { 1, 2, 3 })
+    for (const int index : { 0, 1, 2, 3 })
         tapIn(row("FormulaMaterialExchange", FormulaMaterialExchange::Equips, index),
             FormulaMaterialExchange::Choose);
     tap("FormulaMaterialExchange", FormulaMaterialExchange::Confirm);
     // Taking apart begins with them, where the player sees it, until they are used up.
-    const auto chosen = equips.getRandomFormulaMaterial();
     const auto pickedRows = [this] {
         openPage(UI::PageEquipResolveMenu);
         std::vector<bool> picked;
@@ -223,11 +222,25 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
                                  ->visible());
         return picked;
     };
-    EXPECT_THAT(pickedRows(), testing::ElementsAre(true, true, true, false));
+    EXPECT_THAT(pickedRows(), testing::Each(true));
     openPage(UI::PageEquipcompose);
     compose();
-    EXPECT_THAT(pickedRows(), testing::Each(false));
+    EXPECT_THAT(pickedRows(), testing::ElementsAre(true, false, false, false)) << "one was not needed";
     EXPECT_EQ(countOf("equip.composeEquip"), 2u);
+
+    // A material leads to its own formula, but not while it becomes something else.
+    constexpr unsigned formulaOfMaterial = 2300102, fine = 2300202, sword = 1111021, boots = 1114021;
+    for (const unsigned id : { formulaOfMaterial, fine, sword, boots })
+        game.network.set("bag." + std::to_string(id), 9);
+    equips.setComposeTargetEquipGuid(fine);
+    openPage(UI::PageEquipcompose);
+    game.tap("Equipcompose", Equipcompose::Compose);
+    game.tap("Equipcompose", Equipcompose::Slot[0]);
+    EXPECT_EQ(equips.getComposeTargetEquipGuid(), fine);
+    game.rest();
+    game.pass(3);
+    tap("Equipcompose", Equipcompose::Slot[0]);
+    EXPECT_EQ(equips.getComposeTargetEquipGuid(), formulaOfMaterial);
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
     EXPECT_THAT(game.network.refused, testing::IsEmpty());
 }

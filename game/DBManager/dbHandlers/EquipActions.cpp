@@ -150,7 +150,8 @@ bool BagEquipHandler::OnSvrSynComposeEquip(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     if (asked().get<unsigned>("equipId") == BagEquip::randomFormula)
-        state_.randomMaterial.clear();
+        for (const Json::Value& used : asked().list("equips"))
+            std::erase(state_.randomMaterial, used.asUInt());
     recommendTargetFormualMaterial();
     notify(EquipComposed, Fields(answer).object("data").get<unsigned>("newEquipId"));
     return true;

@@ -284,6 +284,8 @@ class EquipComposeLayer : public UILayerBase {
             equips_->getEquipCountByEquipClass(maker.equipClass(), true, &formulas);
         if (formulas.empty())
             return showLayer("PropLinks", material.id(), "2");
+        if (isLocked(Equipcompose::Compose)) // the new piece is shown on the page of its formula
+            return;
         path_.push_back(formulas.front());
         equips_->setComposeTargetEquipGuid(formulas.front());
         reloadUI();
