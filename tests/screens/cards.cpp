@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/gates/GrowthPages.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "names/BottomMenu.h"
 #include "names/BuyEquipField.h"
@@ -472,6 +473,23 @@ TEST_F(Cards, PagesShowWhatCameOfRequestsWhoseAnswersWereLost)
     game.open("BuyItem", "8");
     loseAnswer("BuyItem", BuyItem::BuyOne);
     EXPECT_FALSE(game.layer("BuyItem")); // the page behind it shows what the player has
+}
+
+TEST_F(Cards, ARiseIsPlayedOnTheCardThatRose)
+{
+    constexpr unsigned zhangFei = 1000002;
+    const engine::RefPtr<DB::CardInfo> material = cards.onGetCardInfoByBaseId(zhangFei);
+    cards.setCurAdvanceCardInfo(cards.GetFightCard(1)->autoId);
+    openPage(UI::PageCardAdvance);
+    cards.setCurAdvanceCardInfo(material->autoId); // which the captain needs
+    notifyMsg(UI::AdvanceCardChanged);
+    game.pass(1);
+    game.tap("CardAdvance", CardAdvance::Raise);
+    game.tap("CardAdvance", CardAdvance::Back); // to the captain, before the answer
+    game.network.deliver();
+    game.pass(1); // the effect would be playing
+    EXPECT_EQ(material->getQulity(), 2);
+    EXPECT_FALSE(game.layer("CardAdvance")->getControllById(CardAdvance::Effect)->visible());
 }
 
 TEST_F(Cards, AnotherFormationIsUsed)

@@ -192,6 +192,7 @@ class CardAdvanceLayer : public UILayerBase {
 
     void sendRequest()
     {
+        rising_ = card_->autoId;
         cards_->onReuqestCardAdvance();
         lockUntil(CardAdvance::Raise, { DB::CardAdvanced });
     }
@@ -206,7 +207,8 @@ class CardAdvanceLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::CardAdvanced:
-            isForOthers() ? onUpdateLayerAllData() : onRunCardAdvanceAction();
+            isForOthers() || !card_ || card_->autoId != rising_ ? onUpdateLayerAllData()
+                                                                : onRunCardAdvanceAction();
             break;
         case DB::PlayerChanged: // there may be gold now
             onUpdateAdvanceGold();
@@ -271,6 +273,7 @@ class CardAdvanceLayer : public UILayerBase {
     DB::ICardInfoHandler* cards_ = DB::handler<DB::ICardInfoHandler>();
     engine::RefPtr<DB::CardInfo> card_;
     std::vector<unsigned> materials_; // by slot
+    unsigned rising_ = 0; // the card that the server was asked to raise
     std::vector<unsigned> wanting_; // cards that wait for the present one as their material
     bool hasAll_ = true;
 };

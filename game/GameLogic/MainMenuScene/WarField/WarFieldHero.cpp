@@ -88,7 +88,7 @@ class WarFieldHeroLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::WarRankingArrived)
+        if (msg->id == DB::WarRankingArrived && !isForOthers()) // else of the other camp
             showHeroes();
         return false;
     }
