@@ -608,7 +608,8 @@ void Walker::lookClosely()
         for (const std::string& each : SceneManager::getInstance()->currentScene()->getLayerShowed())
             if (dynamic_cast<UI::ModelLayerBase*>(layer(each)))
                 UI::LayerBase::destroyLayer(each);
-        rest();
+        constexpr int framesToGrow = 400; // many levels at once
+        pass(framesToGrow);
         const int page = shownPage();
         const Looks before = looks();
         UI::LayerBase::showGotoMallChongZhiUI(page);
