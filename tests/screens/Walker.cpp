@@ -558,6 +558,7 @@ void Walker::goBack(engine::Point point)
     if (visit_ == visit || way.size() < 2 || way_.back() == way[way.size() - 2]
         || std::ranges::count(endPages, way.back()) > 0
         || std::ranges::count(passedPages, way.back()) > 0 // back to the page that they choose for
+        || way[way.size() - 2] == UI::PageConsortia // it leads on whoever has left his guild
         // He may have gone on to it, or back by way of "all friends".
         || (way.back() == UI::PageFriendMenu && way[way.size() - 2] == UI::PageAddFriend))
         return;
@@ -659,6 +660,7 @@ void Walker::clickTwice(engine::Point point)
 {
     constexpr int framesBetween = 3;
     clicked_.clear();
+    engine::application().step(0); // lists are filled when they are drawn
     row_ = textsAround(point);
     lookedAt_.clear(); // whom he saw before is shown at once
     click(point);
