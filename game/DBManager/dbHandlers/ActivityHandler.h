@@ -96,7 +96,12 @@ public:
     void requestAbyssUnderGroundFight() override { requestOfFight("palace.start"); }
     void requestAbyssUnderGroundResult() override { queryResult("palace.calc"); }
     FightResultPrize& getAbyssUnderResult() override { return abyss_.result; }
-    void requestAbyssRanking(int operation) override { request("palace.rank", { { "oper", operation } }); }
+    void requestAbyssRanking(int operation) override
+    {
+        constexpr int look = 1;
+        operation == look ? query("palace.rank", { { "oper", operation } })
+                          : request("palace.rank", { { "oper", operation } });
+    }
     const std::vector<abyssRankingPlayerInfo>& getAbyssRankingPlayerInfo() const override
     {
         return abyss_.ranking;
