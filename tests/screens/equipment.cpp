@@ -208,7 +208,7 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
     tapIn(row("Formulachange", Formulachange::Formulas, random), Formulachange::Choose);
     EXPECT_FALSE(game.layer("Equipcompose")->getControllById(Equipcompose::Compose)->getCtrlIsEnable());
     tap("Equipcompose", Equipcompose::Slot[0]);
-    for (const int index : { 0, 1, 2, 3 })
+    for (const int index : { 1, 2, 3 })
         tapIn(row("FormulaMaterialExchange", FormulaMaterialExchange::Equips, index),
             FormulaMaterialExchange::Choose);
     tap("FormulaMaterialExchange", FormulaMaterialExchange::Confirm);
@@ -222,10 +222,10 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
                                  ->visible());
         return picked;
     };
-    EXPECT_THAT(pickedRows(), testing::Each(true));
+    EXPECT_THAT(pickedRows(), testing::ElementsAre(true, true, true, false));
     openPage(UI::PageEquipcompose);
     compose();
-    EXPECT_THAT(pickedRows(), testing::ElementsAre(true, false, false, false)) << "one was not needed";
+    EXPECT_THAT(pickedRows(), testing::Each(false));
     EXPECT_EQ(countOf("equip.composeEquip"), 2u);
 
     // A material leads to its own formula, but not while it becomes something else.

@@ -150,8 +150,7 @@ bool BagEquipHandler::OnSvrSynComposeEquip(unsigned code, Json::Value* answer)
     if (code != 0)
         return false;
     if (asked().get<unsigned>("equipId") == BagEquip::randomFormula)
-        for (const Json::Value& used : asked().list("equips"))
-            std::erase(state_.randomMaterial, used.asUInt());
+        state_.randomMaterial.clear(); // the choice ends with the composition
     recommendTargetFormualMaterial();
     notify(EquipComposed, Fields(answer).object("data").get<unsigned>("newEquipId"));
     return true;
