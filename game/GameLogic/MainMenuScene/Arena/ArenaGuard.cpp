@@ -20,6 +20,7 @@ class ArenaGuardsLayer : public ModelLayerBase {
         setList(ArenaGuard::Guards,
             { .count = [this] { return static_cast<int>(DB::player().getGuardsListCount()); },
                 .fill = [this](KsTableViewCell& cell, int row) { showGuard(cell, *guardAt(row)); },
+                .id = [this](int row) { return guardAt(row) ? guardAt(row)->getUserGuid() : 0; },
                 .empty = ArenaGuard::Nobody });
         counting_.start(1, [this](float) { updateGuards(); });
         showCount();
