@@ -403,7 +403,7 @@ static constexpr int busyPages[] = { UI::PageCenterMenu, UI::PageCardHouse, UI::
 // There is nothing to leaf through: they look the same whenever they open.
 static constexpr int plainPages[] = { UI::PageCardStrength, UI::PageCardEvolution, UI::PageCardStarStone,
     UI::PageCardAdvance, UI::PageCardReincarnation, UI::PageCardDiscipline, UI::PageTweleReborn,
-    UI::PageEquipcompose, UI::PageEscortDestinationMenu };
+    UI::PageEscortDestinationMenu };
 
 // Their way back leads to the main menu from wherever, or to the guild.
 static constexpr int endPages[] = { UI::PageFormation, UI::PageConsortia, UI::PageConsortiaRank,
