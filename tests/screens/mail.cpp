@@ -186,4 +186,11 @@ TEST_F(Mail, ATapBelowALetterThatLeavesDeletesNoOther)
     game.network.deliver();
     game.pass(0.1f);
     EXPECT_LT(deleted.position().x, read.position().x);
+
+    // Where it is read and in the list: each letter is deleted once.
+    game.rest();
+    game.network.sent.clear();
+    for (int i = 0; i < 2; ++i)
+        mails->requestDeleteMail(DB::ReceivedMails, { mails->getCurViewMail()->id });
+    EXPECT_EQ(game.network.sent.size(), 1U);
 }

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 #include <utility>
 
 namespace DB {
@@ -54,6 +55,7 @@ private:
     void reset() override;
     void onLineRestored() override
     {
+        deleting_.clear();
         if (!isWanted_)
             requestMailReceiveList();
     }
@@ -76,6 +78,7 @@ private:
         unsigned mailId = 0;
     };
     Viewed viewed_;
+    std::set<unsigned> deleting_; // letters that the server was asked to delete
     unsigned char unread_ = 0;
     bool wasSelected_ = true;
     bool isWanted_ = true;
@@ -104,6 +107,7 @@ void MailHandler::reset()
     for (auto& list : lists_)
         list.clear();
     viewed_ = {};
+    deleting_.clear();
     unread_ = 0;
     wasSelected_ = isWanted_ = true;
 }
@@ -246,12 +250,16 @@ void MailHandler::requestDeleteMail(unsigned char type, const std::list<unsigned
 {
     Json::Value ids(Json::arrayValue);
     for (const unsigned id : mailIds)
-        ids.append(id);
-    request("mail.delMail", { { "type", type }, { "data", ids } });
+        if (deleting_.insert(id).second) // he may have deleted it where it is read, and then in the list
+            ids.append(id);
+    if (!ids.empty())
+        request("mail.delMail", { { "type", type }, { "data", ids } });
 }
 
 bool MailHandler::onSvrDeleteMail(unsigned code, Json::Value* answer)
 {
+    for (const unsigned id : Base::valuesOf<unsigned>(asked().list("data")))
+        deleting_.erase(id);
     if (code != 0)
         return false;
     const Fields fields(answer);
