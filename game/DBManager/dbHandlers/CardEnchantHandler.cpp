@@ -152,6 +152,7 @@ bool CardEnchantHandler::onSvrQueryEnchantList(unsigned code, Json::Value* answe
     for (const Json::Value& attr : Fields(answer).list("cardEnchantList"))
         received.push_back(updateCardEnchantAttr(attr));
     pending_.answered(asked().list("enchantIds"), received);
+    notify(EnchantAttrsLoaded);
     return true;
 }
 

@@ -52,6 +52,7 @@ enum CardMessage : int {
     OtherRebirthCardsArrived = 4400,
     CardSkillRefused = 4409,
     CardsUpdated = 5012, // the server told new values, whatever they came of
+    EnchantAttrsLoaded = 5013,
 };
 
 } // namespace DB

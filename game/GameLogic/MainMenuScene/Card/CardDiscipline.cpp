@@ -195,6 +195,7 @@ class CardEnchantLayer : public UILayerBase {
             isForOthers() ? onDelayFuncUpdateData() : onUpdateEnchantBall();
             break;
         case DB::EnchantAttrArrived:
+        case DB::EnchantAttrsLoaded: // over a new line: the answer to an enchantment may be lost
         case DB::FastBuyDone:
             onDelayFuncUpdateData();
             break;
