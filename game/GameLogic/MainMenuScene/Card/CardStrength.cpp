@@ -38,8 +38,6 @@ class CardUpgradeLayer : public UILayerBase {
         onRunUpDownOpenAction();
         initProgressActionConfig();
         initMaterialDrawAction();
-        setCheckButtonStatus(CardStrength::OneKey,
-            cards_->getCardUpgradeOneKeySelectState() && !cards_->getUpgradeMaterialList().empty());
         takeTarget();
         displayMatrialCards();
     }
@@ -85,6 +83,8 @@ class CardUpgradeLayer : public UILayerBase {
     void updataMaterialCard()
     {
         const DB::CardList& materials = cards_->getUpgradeMaterialList();
+        setCheckButtonStatus(
+            CardStrength::OneKey, cards_->getCardUpgradeOneKeySelectState() && !materials.empty());
         materialExp_ = 0;
         materialCount_ = std::min(slots, static_cast<int>(materials.size()));
         for (int i = 0; i < slots; ++i) {
@@ -217,7 +217,6 @@ class CardUpgradeLayer : public UILayerBase {
     void onCheckButtonClicked(ControlId, const char*, bool checked) override
     {
         onStopAllActions();
-        cards_->setCardUpgradeOneKeySelectState(checked);
         DB::CardList& materials = cards_->getUpgradeMaterialList();
         materials.clear();
         if (checked)
@@ -228,10 +227,7 @@ class CardUpgradeLayer : public UILayerBase {
                 materials.emplace_back(card);
             else
                 screens().showMovingText(DB::text(Texts::HeroMaterialSkipped));
-        if (checked && materials.empty()) {
-            setCheckButtonStatus(CardStrength::OneKey, false);
-            cards_->setCardUpgradeOneKeySelectState(false);
-        }
+        cards_->setCardUpgradeOneKeySelectState(!materials.empty());
         displayMatrialCards();
     }
 
