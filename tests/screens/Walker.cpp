@@ -621,7 +621,7 @@ void Walker::lookClosely()
         if (!std::ranges::includes(whatMoves(), changes))
             surprises_.insert(name + " shows what is not true");
     }
-    noteWhereHeIs();
+    noteRequests(false);
     isHurried_ = true;
 }
 
