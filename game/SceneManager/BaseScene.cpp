@@ -309,8 +309,10 @@ bool BaseScene::onReceiveNotifyMsg(NotificationMsg* msg)
     }
     const bool wasAskedHere = msg->cause == 0 || msg->cause > lastBeforePage_;
     if (const std::string& popUp = layerOpenedBy(msg->id);
-        wasAskedHere && !popUp.empty() && getSceneTypeByLayer(popUp) == type_)
+        wasAskedHere && !popUp.empty() && getSceneTypeByLayer(popUp) == type_) {
+        fromUILayerEvent(popUp, LayerEventDestroy); // an earlier one may lie under others
         fromUILayerEvent(popUp, LayerEventShow);
+    }
     if (!taken && type_ == Base::MainMenuScene)
         openFromMenus(msg->id);
     return taken;

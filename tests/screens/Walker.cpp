@@ -830,7 +830,7 @@ void Walker::noteStep(int page)
 void Walker::noteWhomHeSees()
 {
     const UI::LayerBase* other = layer("OtherPlayer");
-    if (!other || lookedAt_.empty())
+    if (std::ranges::count(sight::layersInReach(), other) == 0 || lookedAt_.empty())
         return;
     const std::string name = other->getLabelById(OtherPlayer::Name)->getContent();
     if (name.empty() || lookedAt_.find(name) == std::string::npos)
