@@ -744,8 +744,7 @@ void Walker::noteRequests(bool byHand)
             });
         if (byHand && !reads_.contains(route) && !clicked_.insert(route).second)
             surprises_.insert("a double click asks twice for " + route);
-        else if (byHand && !reads_.contains(route) && isAsked
-            && route != "user.AddFriend") // from the list, and then from the pop-up about him
+        else if (byHand && !reads_.contains(route) && isAsked)
             surprises_.insert("he asks again for " + route);
         asked_[noted_] = visit_;
         for (const std::string& each : read_)

@@ -68,6 +68,12 @@ void IDBHandler::request(const char* route, const Json::Value& body) const
     ask(route, body, Request::Once);
 }
 
+void IDBHandler::requestOnce(const char* route, std::initializer_list<Key> body) const
+{
+    if (const Json::Value asked = bodyOf(body); !requests().isAwaited(route, asked))
+        request(route, asked);
+}
+
 void IDBHandler::query(const char* route, std::initializer_list<Key> body, bool showSpinner) const
 {
     ask(route, bodyOf(body), Request::Question, showSpinner);

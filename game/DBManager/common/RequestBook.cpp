@@ -29,6 +29,12 @@ bool RequestBook::isAwaited(unsigned number) const
     return std::ranges::count(awaited_, number, &Request::number) > 0;
 }
 
+bool RequestBook::isAwaited(std::string_view route, const Json::Value& body) const
+{
+    return std::ranges::any_of(awaited_,
+        [&](const Request& each) { return !each.isLost && each.route == route && each.body == body; });
+}
+
 void RequestBook::loseUnrepeated()
 {
     for (Request& each : awaited_)

@@ -35,6 +35,8 @@ public:
 
     // Whether an answer is still to come, or was lost with a line that is not back yet.
     bool isAwaited(unsigned number) const;
+    // Whether the same is asked already, and not lost.
+    bool isAwaited(std::string_view route, const Json::Value& body) const;
     // The line broke.
     void loseUnrepeated();
     // A new line answers only what goes out over it: the newest of each of the routes.
