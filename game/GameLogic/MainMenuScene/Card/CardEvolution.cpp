@@ -148,13 +148,19 @@ class CardEvolutionLayer : public UILayerBase {
             return openGrowth(PageCardStarStone);
         case CardEvolution::Evolve:
             cards_->requestCardEvolution();
-            // To take the stones out costs more with each star.
-            return lockUntil({ CardEvolution::Evolve, CardEvolution::Remove }, { DB::CardEvolved });
+            return waitForStars();
         case CardEvolution::WhyNot:
             return tellWhyNot();
         case CardEvolution::Remove:
             return askRemoval();
         }
+    }
+
+    // What either of them costs depends on the stars.
+    void waitForStars()
+    {
+        lockUntil(
+            { CardEvolution::Evolve, CardEvolution::Remove }, { DB::CardEvolved, DB::StarStoneTakenOut });
     }
 
     void tellWhyNot()
@@ -185,6 +191,7 @@ class CardEvolutionLayer : public UILayerBase {
             return screens().ShowMessageBox(
                 { .content = DB::text(Texts::UninstallNoGold), .buttons = BoxYes });
         stones_->onRequestUninstallStarStone(card_->autoId);
+        waitForStars();
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
