@@ -93,7 +93,7 @@ TEST_F(Shops, OfferActivitiesUntilTheyAreSoldOut)
     for (int i = 0; i < 2; ++i)
         answer("mall.buyActivityItem", R"({"activeId": 1, "items": [{"itemId": 7}]})");
     EXPECT_EQ(offer.count, 0u);
-    EXPECT_EQ(mall.getBuyActivityItem().size(), 1u);
+    EXPECT_EQ(mall.getBuyActivityItem(1).size(), 1u);
 }
 
 TEST_F(Shops, SellTenForThePriceOfNine)

@@ -229,11 +229,14 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
                 return offer;
         }
     };
+    game.network.delay = 1; // neither waits for the other
     press("Mall", offerNamed("星石礼包"), Mall::OfferBuy);
-    EXPECT_EQ(gold(), before - 70); // of 100
-    seeGains();
     press("Mall", offerNamed("见面礼包"), Mall::OfferBuy);
-    seeGains();
+    game.network.delay = 0;
+    game.network.pass(1);
+    game.rest();
+    EXPECT_EQ(gold(), before - 70 + 50); // a price of 100 for less, and a gift
+    EXPECT_EQ(seeGains(), 3u + 2u);
     EXPECT_FALSE(offerNamed("见面礼包").getControllById(Mall::OfferBuy)->getCtrlIsEnable()); // free once
 
     UI::KsTableViewCell& rebate = rowWith("Mall", Mall::Offers, Mall::OfferRankingMore, 0);
@@ -263,7 +266,8 @@ TEST_F(MallRoom, OffersSellForLessAndGiveSomethingBack)
     EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ExpOverrideAsk));
     game.screens.answer(UI::BoxYes);
     game.rest();
-    EXPECT_EQ(seeGains(), DB::handler<DB::IMallHandler>()->getBuyActivityItem().size());
+    const auto bought = game.network.sent.back().data["activeId"].asUInt();
+    EXPECT_EQ(seeGains(), DB::handler<DB::IMallHandler>()->getBuyActivityItem(bought).size());
 }
 
 TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)

@@ -339,7 +339,7 @@ bool MallHandler::onSvrBuyActivityItem(unsigned code, Json::Value* answer)
         std::ranges::find(activities_, fields.get<unsigned>("activeId"), &MallActivity::activeId);
     if (activity != activities_.end() && activity->count > 0)
         --activity->count;
-    bought_ = Base::recordsOf(fields.list("items"), itemOf);
+    bought_[fields.get<unsigned>("activeId")] = Base::recordsOf(fields.list("items"), itemOf);
     notify(MallItemBought);
     return true;
 }

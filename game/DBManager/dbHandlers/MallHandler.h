@@ -38,7 +38,10 @@ public:
     void requestQuitActivityPage() override { request("mall.quitActivityPage"); }
     void onRequestHaveFreeActivity() override { query("mall.haveLimiteFreeActivity"); }
     void requestBuyActivityItem(unsigned activeId) override;
-    const std::vector<MallItemInfo>& getBuyActivityItem() const override { return bought_; }
+    const std::vector<MallItemInfo>& getBuyActivityItem(unsigned activeId) override
+    {
+        return bought_[activeId];
+    }
     const MallActivityItemCount& getItemCount() const override { return itemCount_; }
     void AddActivityPaiMingSum(unsigned char index, unsigned short amount) override;
     void ClearXianMianActivityCount(unsigned short index) override;
@@ -166,7 +169,7 @@ private:
     MallNotice notice_;
     std::vector<MallActivity> activities_;
     std::string description_;
-    std::vector<MallItemInfo> bought_;
+    std::map<unsigned, std::vector<MallItemInfo>> bought_; // by the offer
     MallActivityItemCount itemCount_;
     std::vector<MallScoreInfo> scores_; // of the ranking that was asked for last
     std::vector<FastBuyData> fastBuys_;

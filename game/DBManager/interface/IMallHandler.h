@@ -46,7 +46,7 @@ public:
     virtual void requestQuitActivityPage() = 0;
     virtual void onRequestHaveFreeActivity() = 0;
     virtual void requestBuyActivityItem(unsigned activeId) = 0;
-    virtual const std::vector<MallItemInfo>& getBuyActivityItem() const = 0;
+    virtual const std::vector<MallItemInfo>& getBuyActivityItem(unsigned activeId) = 0;
     virtual const MallActivityItemCount& getItemCount() const = 0;
     virtual void AddActivityPaiMingSum(unsigned char index, unsigned short amount) = 0;
     virtual void ClearXianMianActivityCount(unsigned short index) = 0;

@@ -1,5 +1,6 @@
 #include "game/GameLogic/sales/OfferTab.h"
 
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/MallMessages.h"
 #include "game/DBManager/interface/PlayerMessages.h"
@@ -7,7 +8,6 @@
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/NetManager/NetEvents.h"
 #include "names/texts/Buy.h"
 #include "names/texts/Event.h"
 #include "names/texts/Exp.h"
@@ -23,6 +23,8 @@
 #include "names/texts/Received.h"
 #include "names/texts/Spend.h"
 #include "names/texts/Spent.h"
+
+#include <map>
 
 namespace UI {
 constexpr unsigned offerPage = 3, noticeOfOffers = 4;
@@ -50,7 +52,7 @@ private:
 
     void leave() override
     {
-        asked_ = 0;
+        checked_.clear();
         mall_->requestQuitActivityPage();
     }
 
@@ -171,15 +173,25 @@ private:
         if (id != row_.buy || (asksForRoom_ && !hasRoomInBags()) || !canPay(priceOf(offer)))
             return;
         // It may hold an item that ends another one's effect.
-        asked_ = offer.activeId;
         DB::handler<DB::IPlayerInfoHandler>()->onRequestValidateOverrideExpItem(
-            static_cast<unsigned char>(asked_));
-        page_.lockUntil(row_.buy, { DB::ExpItemChecked });
+            static_cast<unsigned char>(offer.activeId));
+        note(checked_, offer.activeId);
     }
 
-    void onChecked(bool replaces)
+    // Offers on their way, by their requests.
+    using Offers = std::map<unsigned, unsigned>;
+    static void note(Offers& offers, unsigned offer)
     {
-        const unsigned offer = std::exchange(asked_, 0);
+        offers[DB::requests().askedInFrame().back().number] = offer;
+    }
+    static unsigned take(Offers& offers, const NotificationMsg& answer)
+    {
+        const auto found = offers.extract(answer.cause);
+        return found ? found.mapped() : 0;
+    }
+
+    void onChecked(unsigned offer, bool replaces)
+    {
         if (offer == 0)
             return;
         if (!replaces)
@@ -188,41 +200,35 @@ private:
             .content = DB::text(Texts::ExpOverrideAsk),
             .buttons = BoxYes | BoxClose,
             .answered = { &page_, [this, offer](unsigned button) {
-                             if (button == BoxYes)
-                                 onBuyActivityItem(offer);
+                             if (button != BoxYes)
+                                 return;
+                             onBuyActivityItem(offer);
+                             page_.lockUntil(row_.buy, { DB::MallItemBought });
                          } } });
     }
 
     void onBuyActivityItem(unsigned offer)
     {
-        bought_ = offer;
         mall_->requestBuyActivityItem(offer);
-        page_.lockUntil(row_.buy, { DB::MallItemBought });
+        note(bought_, offer);
     }
 
-    void onBought()
+    void onBought(unsigned id)
     {
+        if (id == 0)
+            return; // on another page
         auto& activities = mall_->getActivityList();
-        const auto offer =
-            std::ranges::find(activities, std::exchange(bought_, 0), &DB::MallActivity::activeId);
+        const auto offer = std::ranges::find(activities, id, &DB::MallActivity::activeId);
         if (const DB::MallActivity* rebate = ranking(); rebate && offer != activities.end())
             mall_->AddActivityPaiMingSum(static_cast<unsigned char>(rebate - activities.data()),
                 static_cast<unsigned short>(priceOf(*offer)));
-        showPrizes(mall_->getBuyActivityItem());
-    }
-
-    // Refused, or asked for over a line that is gone: what is bought from now on is another purchase.
-    void forgetLost(const NotificationMsg& msg)
-    {
-        if (msg.id == NET::ConnectionUpAgain || DB::isRefusalOf("mall.buyActivityItem", msg))
-            bought_ = 0;
+        showPrizes(mall_->getBuyActivityItem(id));
     }
 
     void hearLate(const NotificationMsg& msg) override
     {
-        forgetLost(msg);
-        if (msg.id == DB::MallItemBought && !msg.obj1 && bought_ != 0)
-            onBought();
+        if (msg.id == DB::MallItemBought)
+            onBought(take(bought_, msg));
     }
 
     void clickOther(ControlId id) override
@@ -239,17 +245,16 @@ private:
 
     void hear(const NotificationMsg& msg) override
     {
-        forgetLost(msg);
         switch (msg.id) {
         case DB::MallActivitiesArrived:
             return reload();
         case DB::ExpItemChecked:
-            return onChecked(engine::intOf(msg.obj1.get()) >= 1);
+            return onChecked(take(checked_, msg), engine::intOf(msg.obj1.get()) >= 1);
         case DB::MallItemBought:
             if (msg.obj1)
                 showPrizeOf(static_cast<unsigned>(engine::intOf(msg.obj1.get())));
-            else if (bought_ != 0)
-                onBought();
+            else
+                onBought(take(bought_, msg));
             return refresh();
         case DB::MallItemCountChanged:
         case DB::RebateHistoryArrived:
@@ -261,7 +266,7 @@ private:
     const OfferControls row_;
     const RebateControls rebate_;
     const bool asksForRoom_;
-    unsigned asked_ = 0, bought_ = 0; // offers on their way, by their ids
+    Offers checked_, bought_;
 };
 
 } // namespace
