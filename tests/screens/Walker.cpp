@@ -728,6 +728,12 @@ bool Walker::isSame(std::size_t request, std::size_t other) const
         && network.sent[request].data == network.sent[other].data;
 }
 
+// A chest hides its buttons until it has answered. Whoever opens one more after leaving it gets what lies in both.
+static bool isChest(const std::string& route)
+{
+    return route == "mall.openOneChest" || route == "mall.openTenChest";
+}
+
 // Only what he asks for himself may surprise him.
 void Walker::noteRequests(bool byHand)
 {
@@ -744,19 +750,13 @@ void Walker::noteRequests(bool byHand)
             });
         if (byHand && !reads_.contains(route) && !clicked_.insert(route).second)
             surprises_.insert("a double click asks twice for " + route);
-        else if (byHand && !reads_.contains(route) && isAsked)
+        else if (byHand && !reads_.contains(route) && isAsked && !isChest(route))
             surprises_.insert("he asks again for " + route);
         asked_[noted_] = visit_;
         for (const std::string& each : read_)
             prices_[noted_] += each;
     }
     notePayments();
-}
-
-// A chest hides its buttons until it has answered. Whoever opens one more after leaving it gets what lies in both.
-static bool isChest(const std::string& route)
-{
-    return route == "mall.openOneChest" || route == "mall.openTenChest";
 }
 
 // Each request is paid for once, at a price that he has read, and none while he waits for the same.
