@@ -742,7 +742,7 @@ void Walker::noteRequests(bool byHand)
     network.repeated.clear();
     for (; noted_ < network.sent.size(); ++noted_) {
         const std::string& route = network.sent[noted_].route;
-        if (route == "otherPlayer.playerInfo")
+        if (byHand && route == "otherPlayer.playerInfo")
             lookedAt_ = row_;
         const bool isAsked =
             std::ranges::any_of(network.unanswered, [this](const PracticeNetwork::Asked& each) {
