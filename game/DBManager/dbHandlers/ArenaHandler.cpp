@@ -1,5 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/dbHandlers/FightRoad.h"
+#include "game/DBManager/dbHandlers/LostPrizes.h"
 #include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"
@@ -10,6 +11,7 @@
 #include "game/base/EntryAt.h"
 #include "game/base/Random.h"
 #include "names/tables/ArenaMallDataBase.h"
+#include "names/texts/Offer.h"
 
 #include <algorithm>
 #include <map>
@@ -147,7 +149,11 @@ private:
     void registerProtocalPair() override;
     void reset() override;
     // The news of an attack may be lost, and the answer to a purchase.
-    void onLineRestored() override { hasArenaData_ = hasAskedBought_ = false; }
+    void onLineRestored() override
+    {
+        hasArenaData_ = hasAskedBought_ = false;
+        tellOfLostPrize("arena.mall_get", Texts::OfferAnswerLost);
+    }
     PlayerInfo* player() const
     {
         auto* handler = peer<IPlayerInfoHandler>();

@@ -10,6 +10,7 @@
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "names/texts/Chest.h"
 #include "names/texts/Lottery.h"
+#include "names/texts/Offer.h"
 #include "names/texts/Recharge.h"
 
 #include <algorithm>
@@ -79,6 +80,7 @@ void MallHandler::onLineRestored()
     tellOfLostPrize("mall.openTenChest", Texts::ChestAnswerLost);
     tellOfLostPrize("mall.playLottery", Texts::LotteryAnswerLost);
     tellOfLostPrize("mall.recharge", Texts::RechargeAnswerLost);
+    tellOfLostPrize("mall.buyActivityItem", Texts::OfferAnswerLost);
 }
 
 bool MallHandler::refuse(unsigned code)
@@ -178,6 +180,10 @@ bool MallHandler::onSvrOpenOneChest(unsigned code, Json::Value* answer)
     const MallItemInfo item = fields.has("item") ? itemOf(fields.object("item")) : opened_.item;
     opened_ = openingOf<MallOpenOneResult>(fields);
     opened_.item = item;
+    // The next may be opened before the server has counted them anew.
+    if (const auto free = freeChests_.find(static_cast<unsigned short>(opened_.chestId));
+        free != freeChests_.end() && free->second > 0)
+        --free->second;
     notify(ChestOpened);
     return true;
 }
