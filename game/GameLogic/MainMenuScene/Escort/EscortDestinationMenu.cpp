@@ -78,9 +78,15 @@ class EscortDestinationMenuLayer : public UILayerBase {
     {
         placeBefore_ = escort_->GetEscortDestPlace();
         escort_->requestEscortRefreshDestination(kind);
+        lockAllUntil(DB::EscortDestinationChanged);
+    }
+
+    // Whoever sets off goes to the place that he has seen, and pays for no other any more.
+    void lockAllUntil(int message)
+    {
         lockUntil({ EscortDestinationMenu::Refresh, EscortDestinationMenu::RefreshForGold,
                       EscortDestinationMenu::Start },
-            { DB::EscortDestinationChanged });
+            { message });
     }
 
     // What robbers did to the last escort is forgotten.
@@ -92,6 +98,7 @@ class EscortDestinationMenuLayer : public UILayerBase {
         escort_->getInterceptRemindMsg().clear();
         escort_->onSetEscortTalkType(0);
         escort_->requestGetEscortFighter();
+        lockAllUntil(DB::FightersArrived);
     }
 
     void onLineRestored() override { escort_->requestEscortRefreshDestination(Look); }
