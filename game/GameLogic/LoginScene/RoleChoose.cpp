@@ -286,7 +286,7 @@ void RoleChooseLayer::create()
     if (role_.name.empty())
         return screens().showMovingText(DB::text(Texts::RoleNameEmpty));
     roles_->requestCreateRole(role_);
-    lockUntil(RoleChoose::Create, { DB::GameEntered });
+    lockUntil({ RoleChoose::Create, RoleChoose::Back }, { DB::GameEntered });
     AudioVarnInstance::shareInstance()->playCommonMusic(createSound);
 }
 

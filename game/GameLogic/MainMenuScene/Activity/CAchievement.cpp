@@ -99,7 +99,8 @@ class AchivementLayer : public UILayerBase {
         case CAchievement::Back:
             return leavePage();
         case CAchievement::TakeAll:
-            return achievements_->requestAchiveScriptCount();
+            achievements_->requestAchiveScriptCount();
+            return lockUntil({ CAchievement::TakeAll, CAchievement::Take }, { DB::AchievementCountChanged });
         case CAchievement::Take:
         case CAchievement::TakeLater:
             if (!achievements_->requestTakePrize(static_cast<unsigned>(row)))

@@ -102,8 +102,8 @@ bool ShopItemLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     // Fresh goods lie in the places of the old ones, and are bought by their places.
     if (msg->id == DB::ShopGoodBought || offer() != shown_)
         close();
-    else if (msg->id == DB::ArenaItemBought && arenaGood())
-        setLabelString(ids_.price, arena_->onGetItemPrice(*arenaGood()));
+    else if (msg->id == DB::ArenaItemBought)
+        showArenaOffer(); // it costs more now, and he has less
     return false;
 }
 

@@ -226,6 +226,8 @@ void CardBackLayer::onClickExchangeHero()
         cards_->requestExchangeFightCard(former->autoId, card_->autoId);
     else
         cards_->requestEquipCard(card_->autoId, place);
+    // In the list below he would exchange somebody who has left his place by then.
+    lockUntil({ Cardback::LineUp, Cardback::Close }, { DB::FightCardsExchanged, DB::FightCardEquipped });
 }
 
 void CardBackLayer::close()
