@@ -108,17 +108,17 @@ TEST_F(Mail, GivesAllOrNothing)
 
     practice::Player& player = *game.network.session.player;
     const unsigned cards = player["cards"].size(), gold = player["info.gold"].asUInt();
-    game.network.set("info.cardBpCount", cards + 1); // four cards lie in it
+    game.network.set("info.cardBpCount", cards + 1); // two cards lie in it
     tap(*game.layer("MailMenu"), MailMenu::Take);
     EXPECT_THAT(game.network.refused, Contains("mail.getAtta 155"));
     EXPECT_EQ(player["info.gold"].asUInt(), gold);
 
-    game.network.set("info.cardBpCount", cards + 4);
+    game.network.set("info.cardBpCount", cards + 2);
     game.tap("MailMenu", MailMenu::Take);
     game.tap("MailMenu", MailMenu::Take);
     game.rest();
     EXPECT_FALSE(game.layer("MailMenu"));
-    EXPECT_EQ(player["cards"].size(), cards + 4);
+    EXPECT_EQ(player["cards"].size(), cards + 2);
     EXPECT_EQ(player["info.gold"].asUInt(), gold + 888);
     EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::MailTaken)));
 
