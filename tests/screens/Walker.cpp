@@ -531,6 +531,8 @@ void Walker::openPage(int page)
     UI::NotificationNode::getInstance()->destroyMsgBoxs();
     UI::LayerBase::showUI(page);
     beLed();
+    if (shownPage() != page)
+        way_.clear(); // a fight has ended meanwhile, and led him on from there
 }
 
 // All back buttons look alike.
