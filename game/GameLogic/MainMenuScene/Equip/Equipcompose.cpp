@@ -212,6 +212,7 @@ class EquipComposeLayer : public UILayerBase {
     // Of one stack as many as are needed; of several the server picks what it needs.
     Ids materials() const
     {
+        constexpr unsigned mostOfStack = 9999; // no request carries what a confused server may count
         const DB::BagEquip* formula = target();
         if (isRandom()) {
             Ids ids = chosen();
@@ -223,7 +224,9 @@ class EquipComposeLayer : public UILayerBase {
             const unsigned need = formula->materialCounts[i];
             const Ids stacks = stacksOf(formula->materialIds[i]);
             for (std::size_t j = 0; j < std::min<std::size_t>(need, stacks.size()); ++j)
-                used.insert(used.end(), stacks.size() == 1 ? need : equips_->getEquipByGuid(stacks[j])->count,
+                used.insert(used.end(),
+                    stacks.size() == 1 ? need
+                                       : std::min(equips_->getEquipByGuid(stacks[j])->count, mostOfStack),
                     stacks[j]);
         }
         return used;
