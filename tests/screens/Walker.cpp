@@ -467,9 +467,10 @@ void Walker::hurryOn()
     if (random(fights ? 20 : 8) == 0)
         openPage(favourites_[random(favourites_.size())]);
 
-    // What he has paid for he wants to see.
+    // What he has paid for he wants to see. No way leads to a chooser but from the page that it chooses for.
     const bool waits = isAwaited(wish_.request);
-    if (waits && shownPage() != wish_.page && random(2) == 0)
+    if (waits && shownPage() != wish_.page && std::ranges::count(passedPages, wish_.page) == 0
+        && random(2) == 0)
         openPage(wish_.page);
     if ((std::exchange(wish_.waits, waits) && !waits && random(2) == 0) || random(20) == 0)
         lookClosely();
