@@ -62,12 +62,14 @@ TEST_F(Shops, ListChestsAndKeepTheChosenOne)
 TEST_F(Shops, OpenChests)
 {
     answer("mall.chestList", R"({"chests": [{"chestId": 5}]})");
+    answer("mall.updateChestFreeCount", R"({"freeChests": [{"chestId": 5, "count": 1}]})");
     EXPECT_EQ(answer("mall.openOneChest", R"({"chestId": 6, "money": 1})"), Texts());
     EXPECT_EQ(answer("mall.openOneChest", R"({"chestId": 5, "item": {"itemId": 77, "count": 2}, "money": 30,
         "activityAward": {"itemId": 8}})"),
         Texts{ "3901" });
     EXPECT_EQ(mall.getOpenOneInfo().item.id, 77u);
     EXPECT_TRUE(mall.getOpenOneInfo().hasActivityAward);
+    EXPECT_EQ(mall.onGetChestFreeData().at(5), 0) << "the next one costs gold";
 
     // Too little gold: the box that offers some is enough.
     EXPECT_EQ(answer("mall.openTenChest", "{}", 114), (Texts{ "3929", "30 mall.openTenChest 114" }));
