@@ -12,6 +12,7 @@
 #include "game/base/SceneType.h"
 #include "names/CardHouse.h"
 #include "names/OtherPlayer.h"
+#include "names/WarField.h"
 #include "tests/screens/Sight.h"
 #include "tests/standins/SameLuck.h"
 
@@ -536,13 +537,14 @@ void Walker::openPage(int page)
         way_.clear(); // a fight has ended meanwhile, and led him on from there
 }
 
-// All back buttons look alike.
+// All back buttons look alike, but for the one in the camp war that joins no camp yet.
 bool Walker::isBack(engine::Point point) const
 {
     return std::ranges::any_of(sight::buttons(), [&](const sight::Button& each) {
         const engine::Picture picture = pictureOf(*each.layer, each.id);
-        return picture && picture.texture == back_.texture && picture.area.x == back_.area.x
-            && picture.area.y == back_.area.y
+        const bool looksLikeIt = picture && picture.texture == back_.texture && picture.area.x == back_.area.x
+            && picture.area.y == back_.area.y;
+        return (looksLikeIt || each.id == WarField::JoinLater)
             && each.layer->getControllById(each.id)->isControlInTouch(point);
     });
 }

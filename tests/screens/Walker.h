@@ -134,7 +134,8 @@ private:
     } wish_; // what he has paid for last
     // Routes that change nothing, or something else for each friend, and those of the present double click.
     std::set<std::string> reads_{ "mail.read", "mail.notNewMail", "link.validate", "user.presentSpritpot",
-        "user.askSpritpot", "user.gainSpritpot", "mall.comeInActivityPage", "mall.quitActivityPage" },
+        "user.askSpritpot", "user.gainSpritpot", "mall.comeInActivityPage", "mall.quitActivityPage",
+        "user.validateOverrideExpItem" },
         clicked_;
     // By the number of a request: in which of his visits it was sent, and what he had read by then.
     std::map<std::size_t, int> asked_;
