@@ -57,6 +57,7 @@ class CardEnchantLayer : public UILayerBase {
 
     void onDelayFuncUpdateData()
     {
+        isPlaying_ = false;
         card_ = enchanting_->getTargetCard();
         updateEnchantCard();
         updateEnchantElement();
@@ -200,7 +201,7 @@ class CardEnchantLayer : public UILayerBase {
             onDelayFuncUpdateData();
             break;
         case DB::CardsUpdated: // by what he has put on or taken off elsewhere
-            if (getControllById(CardDiscipline::Enchant)->getCtrlIsEnable()) // else it may be the balls
+            if (!isPlaying_) // else it may be what the balls bring
                 updateEnchantAttrs();
             break;
         case DB::PlayerChanged:
@@ -216,6 +217,7 @@ class CardEnchantLayer : public UILayerBase {
     // They show anything before they come to rest.
     void onUpdateEnchantBall()
     {
+        isPlaying_ = true;
         enableButtons(false);
         AudioVarnInstance::shareInstance()->playCommonMusic(shuffleSound);
         for (const auto id : CardDiscipline::Gain)
@@ -239,6 +241,7 @@ class CardEnchantLayer : public UILayerBase {
     // They give the card what they hold, and come back with a new offer.
     void flyballs()
     {
+        isPlaying_ = true;
         enableButtons(false);
         for (int i = 0; i < balls; ++i) {
             KsImageControll* ball = getImageById(CardDiscipline::Ball[i]);
@@ -273,6 +276,7 @@ class CardEnchantLayer : public UILayerBase {
     engine::RefPtr<DB::CardInfo> card_;
     std::vector<engine::Point> homes_; // of the balls
     engine::Timer shuffling_{ *this };
+    bool isPlaying_ = false;
 };
 
 } // namespace
