@@ -438,9 +438,11 @@ static engine::Picture pictureOf(const UI::LayerBase& layer, UI::ControlId butto
 
 void Walker::hurry(unsigned taps)
 {
-    openPage(UI::PageCardHouse);
-    rest();
-    back_ = pictureOf(*layer("CardHouse"), CardHouse::Back);
+    if (!back_) {
+        openPage(UI::PageCardHouse);
+        rest();
+        back_ = pictureOf(*layer("CardHouse"), CardHouse::Back);
+    }
     isHurried_ = true;
     noted_ = network.sent.size();
     for (; taps > 0; --taps)
