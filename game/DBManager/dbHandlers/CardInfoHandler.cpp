@@ -434,7 +434,8 @@ bool CardInfoHandler::onSvrEquipCard(unsigned code, Json::Value* answer)
 
 void CardInfoHandler::requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId)
 {
-    requestOnce("card.exchange", { { "firstCardAutoId", firstCardId }, { "secondCardAutoId", secondCardId } });
+    requestOnce(
+        "card.exchange", { { "firstCardAutoId", firstCardId }, { "secondCardAutoId", secondCardId } });
 }
 
 bool CardInfoHandler::onSvrSynCardExchange(unsigned code, Json::Value* answer)
