@@ -68,7 +68,7 @@ void IDBHandler::request(const char* route, const Json::Value& body) const
     ask(route, body, Request::Once);
 }
 
-void IDBHandler::requestOnce(const char* route, std::initializer_list<Key> body) const
+void IDBHandler::requestUnlessAwaited(const char* route, std::initializer_list<Key> body) const
 {
     if (const Json::Value asked = bodyOf(body); !requests().isAwaited(route, asked))
         request(route, asked);

@@ -130,7 +130,7 @@ protected:
     void request(const char* route, const Json::Value& body) const;
     // For what two places offer: the same is not asked again before the answer. A second exchange would undo
     // the first.
-    void requestOnce(const char* route, std::initializer_list<Key> body) const;
+    void requestUnlessAwaited(const char* route, std::initializer_list<Key> body) const;
     // For what may come twice, such as the question how a fight ended: it is repeated when the line breaks
     // before the answer. The player can be made to wait for it.
     void query(const char* route, std::initializer_list<Key> body = {}, bool showSpinner = false) const;

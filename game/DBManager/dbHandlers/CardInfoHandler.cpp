@@ -434,7 +434,7 @@ bool CardInfoHandler::onSvrEquipCard(unsigned code, Json::Value* answer)
 
 void CardInfoHandler::requestExchangeFightCard(unsigned firstCardId, unsigned secondCardId)
 {
-    requestOnce(
+    requestUnlessAwaited(
         "card.exchange", { { "firstCardAutoId", firstCardId }, { "secondCardAutoId", secondCardId } });
 }
 

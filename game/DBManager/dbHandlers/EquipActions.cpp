@@ -42,7 +42,7 @@ void BagEquipHandler::registerProtocalPair()
 void BagEquipHandler::requestTakeOnEquip(
     unsigned baseId, unsigned char place, unsigned char slot, unsigned char option)
 {
-    requestOnce("equip.takeonEquip",
+    requestUnlessAwaited("equip.takeonEquip",
         { { "place", target_.place }, { "below", target_.slot }, { "option", option },
             { "equipId", keyOf(baseId, place, slot) } });
 }
@@ -80,7 +80,7 @@ void BagEquipHandler::requestChangeEquip(const BagEquip* first, const BagEquip* 
 {
     if (!first || !second)
         return;
-    requestOnce("equip.changeEquip",
+    requestUnlessAwaited("equip.changeEquip",
         { { "firstEquipId", keyOf(*first) }, { "secondEquipId", keyOf(*second) }, { "option", option } });
 }
 

@@ -99,7 +99,7 @@ private:
 
     void requestAbout(const char* route, unsigned userId) const
     {
-        requestOnce(route, { { "userId", selfId() }, { "to", userId } });
+        requestUnlessAwaited(route, { { "userId", selfId() }, { "to", userId } });
     }
     const MinUserInfo* at(const Ids& ids, unsigned index) const;
     Ids remember(const Json::Value& users);
