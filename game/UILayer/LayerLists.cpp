@@ -96,10 +96,12 @@ void LayerBase::listLoaded(ControlId table)
 
 void LayerBase::showListsOfTab(ControlId tabs)
 {
-    Id<KsTableView> opening;
+    std::optional<Id<KsTableView>> opening; // no list may stand on this tab
     for (const auto& [table, content] : lists_) {
         if (content.tabs != tabs)
             continue;
+        if (!opening)
+            opening.emplace();
         showCtrlById(table, false);
         showCtrlById(content.page, isOnTab(content));
         for (const ControlId id : content.empty)
@@ -107,14 +109,14 @@ void LayerBase::showListsOfTab(ControlId tabs)
         if (isOnTab(content))
             opening = { table };
     }
-    if (opening != 0)
-        openList(opening);
+    if (opening)
+        openList(*opening);
 }
 
 void LayerBase::openList(Id<KsTableView> table)
 {
-    showCtrlById(table, true);
-    getTableViewById(table)->reloadData();
+    if (showCtrlById(table, true))
+        getTableViewById(table)->reloadData();
 }
 
 void LayerBase::slideOut(Id<KsTableView> table, unsigned id, engine::Callback<> gone)
