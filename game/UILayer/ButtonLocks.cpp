@@ -40,8 +40,10 @@ ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 void ButtonLocks::onLineRestored()
 {
     for (Lock& lock : locks_)
-        if (lock.isOver && lock.isAwaited())
+        if (lock.isOver && lock.isAwaited()) {
             waitForPage(lock);
+            lock.isLost = true;
+        }
     awaitPage();
 }
 
@@ -89,8 +91,9 @@ bool ButtonLocks::contains(const Tap& tap) const
 
 bool ButtonLocks::isWaiting(ControlId id) const
 {
-    return std::ranges::any_of(
-        locks_, [id](const Lock& lock) { return !lock.isOver && std::ranges::count(lock.buttons, id) > 0; });
+    return std::ranges::any_of(locks_, [id](const Lock& lock) {
+        return !lock.isOver && !lock.isLost && std::ranges::count(lock.buttons, id) > 0;
+    });
 }
 
 void ButtonLocks::Lock::await(const DB::Request& request)

@@ -28,7 +28,7 @@ public:
     };
     // For what was asked after the request, but for mere questions and what another lock waits for.
     void add(const Tap& tap, unsigned lastBefore);
-    // Whether the button is shut, and whether it still waits.
+    // Whether the button is shut, and whether it still waits for an answer that will come.
     bool contains(const Tap& tap) const;
     bool isWaiting(ControlId id) const;
     bool empty() const { return locks_.empty(); }
@@ -43,7 +43,7 @@ private:
         ControlIds buttons;
         std::optional<unsigned> thing = {}; // none: the buttons of all rows
         std::vector<int> messages = {}; // none: the answers to the requests end it
-        bool isOver = false, isAnswered = false;
+        bool isOver = false, isAnswered = false, isLost = false;
         float shortest = doubleClickSeconds; // that are left
         std::vector<unsigned> requests = {}; // by their numbers
         DB::Request::Kind kind = DB::Request::Question;
