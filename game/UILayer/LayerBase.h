@@ -225,8 +225,9 @@ protected:
     virtual void onLayerHide() { }
     virtual void onUnInstall() { }
     virtual void onUnInit() { }
-    // The line to the game is back. Answers may be lost, and so what is shown is asked for anew.
-    virtual void onLineRestored() { }
+    // The line to the game is back, where answers may be lost, or a new day has begun there: what is shown is
+    // asked for anew. What is under way goes on.
+    virtual void askAnew() { }
 
     // Controls. `row` is the row of the list that the button stands in; the name is empty in our layouts.
     virtual void onButtonClicked(ControlId /*id*/, const char* /*name*/, int /*row*/) { }
@@ -293,7 +294,7 @@ protected:
     }
     virtual void onAcquireControl(ControlId /*id*/, KsControllBase& /*control*/) { }
 
-    // Shows a list for the first time, or again with its tab.
+    // Shows a list for the first time, or again with its tab; on a tab without one, no list opens any more.
     virtual void openList(Id<KsTableView> table);
 
     void onEnter() override { onEnterLayer(); }

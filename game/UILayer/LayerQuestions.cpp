@@ -1,7 +1,6 @@
 #include "game/UILayer/LayerBase.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/base/Screens.h"
 
@@ -68,11 +67,12 @@ bool LayerBase::hear(NotificationMsg* msg)
     const auto opening = openWith_.find(msg->id);
     const bool opens = opening != openWith_.end() && isLocked(opening->second.button);
     locks_->hear(*msg);
-    if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection) {
+    if (DB::isLineRestored(*msg)) {
         locks_->onLineRestored();
         showLocks();
-        onLineRestored();
     }
+    if (DB::outdatesAll(*msg))
+        askAnew();
     const bool before = std::exchange(isForOthers_, wasAskedByOthers(*msg));
     const bool taken = onReceiveNotifyMsg(msg);
     if (opens && !isForOthers_)

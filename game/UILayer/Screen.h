@@ -49,7 +49,7 @@
 //     a button that waits                each that asked for more than an answer does so by itself: one tap pays
 //                                        once. For several, or a question, lockUntil right after the request
 //     what opens with the answer         openWith, the same
-//     answers that the line has lost     onLineRestored asks again, or calls closeAfterLoss
+//     a line that is back, a new day     askAnew asks again, or calls closeAfterLoss
 //     answers that came too late         move nobody; where they praise a hero, ask isForOthers
 //     a question                         ask; boxes with more answers: UI::Question in game/base/Screens.h
 //     what the player has                DB::player(): game/DBManager/interface/IPlayerInfoHandler.h

@@ -8,10 +8,11 @@
 
 namespace Base {
 
+constexpr long long hour = 60 * 60, aheadOfUtc = 8 * hour;
+
 static std::tm chinaTime(long long seconds)
 {
-    static constexpr long long eightHours = 8 * 60 * 60;
-    const std::time_t shifted = seconds + eightHours;
+    const std::time_t shifted = seconds + aheadOfUtc;
     std::tm fields = {};
     gmtime_r(&shifted, &fields);
     return fields;
@@ -30,6 +31,11 @@ std::string FormatTime(long long milliseconds, bool withYear)
     const std::tm t = chinaTime(milliseconds / 1000);
     return (withYear ? format(yearFormat, t.tm_year + 1900) : "") + format(dayFormat, t.tm_mon + 1, t.tm_mday)
         + format(" %02d:%02d", t.tm_hour, t.tm_min);
+}
+
+long long dayOf(long long seconds)
+{
+    return (seconds + aheadOfUtc) / (24 * hour);
 }
 
 std::string FormatTimeToHour(long long seconds)

@@ -187,9 +187,9 @@ bool DBHandlerManager::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     if (NET::isBreak(msg->id))
         requests_.loseUnrepeated();
-    if (msg->id == NET::ConnectionUpAgain && engine::intOf(msg->obj1.get()) == NET::GameConnection)
+    if (outdatesAll(*msg))
         for (const auto& [name, handler] : handlers_)
-            handler->onLineRestored();
+            handler->askAnew();
     if (msg->id == Base::pageOpens)
         for (const auto& [name, handler] : handlers_)
             handler->onPageOpens(engine::intOf(msg->obj1.get()));
@@ -210,6 +210,16 @@ RequestBook& requests()
 const std::string& getServerReturnString(unsigned short code)
 {
     return DBHandlerManager::getInstance()->getServerReturnString(code);
+}
+
+bool isLineRestored(const NotificationMsg& msg)
+{
+    return msg.id == NET::ConnectionUpAgain && engine::intOf(msg.obj1.get()) == NET::GameConnection;
+}
+
+bool outdatesAll(const NotificationMsg& msg)
+{
+    return isLineRestored(msg) || msg.id == DayBegan;
 }
 
 bool isRefusalOf(std::string_view route, const NotificationMsg& msg)

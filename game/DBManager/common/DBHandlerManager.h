@@ -96,6 +96,12 @@ const std::string& getServerReturnString(unsigned short code);
 // What was asked and is not answered yet.
 RequestBook& requests();
 
+// Whether the message says that the line to the game is back.
+bool isLineRestored(const NotificationMsg& msg);
+
+// The same, or that a new day has begun there: much may have changed without a word.
+bool outdatesAll(const NotificationMsg& msg);
+
 // Whether the message says that the server refused what was asked over the route.
 bool isRefusalOf(std::string_view route, const NotificationMsg& msg);
 

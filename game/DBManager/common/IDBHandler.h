@@ -96,8 +96,9 @@ public:
     virtual void onPageOpens(int /*page*/) { } // before anything of it is made
     virtual void onGamePause() { }
     virtual void onGameResume() { }
-    // The line to the game is back. What the server tells only once may be lost, and is asked for.
-    virtual void onLineRestored() { }
+    // The line to the game is back, where what the server tells only once may be lost, or a new day has begun
+    // there: what may have changed without a word is asked for.
+    virtual void askAnew() { }
 
 protected:
     virtual void reset() { } // drops the player's data

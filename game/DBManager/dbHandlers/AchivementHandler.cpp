@@ -56,7 +56,7 @@ private:
     void registerProtocalPair() override;
     void onEnterGame(bool) override;
     void reset() override;
-    void onLineRestored() override
+    void askAnew() override
     {
         if (toDoKnown_)
             requestAchivementList();

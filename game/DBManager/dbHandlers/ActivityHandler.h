@@ -187,7 +187,7 @@ private:
     void registerChallenges();
     void registerWarField();
     void reset() override;
-    void onLineRestored() override;
+    void askAnew() override;
     void update(float seconds) override;
     void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
     void onGameResume() override;

@@ -149,7 +149,7 @@ private:
     void registerProtocalPair() override;
     void reset() override;
     // The news of an attack may be lost, and the answer to a purchase.
-    void onLineRestored() override
+    void askAnew() override
     {
         hasArenaData_ = hasAskedBought_ = false;
         tellOfLostPrize("arena.mall_get", Texts::OfferAnswerLost);

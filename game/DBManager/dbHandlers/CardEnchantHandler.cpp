@@ -122,7 +122,7 @@ bool CardEnchantHandler::onSvrSynEnchantIdList(unsigned code, Json::Value* answe
 }
 
 // A card may be enchanted though the answer is lost.
-void CardEnchantHandler::onLineRestored()
+void CardEnchantHandler::askAnew()
 {
     if (!requests().hasLost())
         return;

@@ -36,7 +36,7 @@ private:
     void registerProtocalPair() override;
     void reset() override;
     void onPageOpens(int page) override;
-    void onLineRestored() override;
+    void askAnew() override;
     bool onSvrEnchantResult(unsigned code, Json::Value* answer);
     bool onSvrSynCardEnchantAttr(unsigned code, Json::Value* answer);
     bool onSynEnchantAttrUpdate(unsigned code, Json::Value* answer);

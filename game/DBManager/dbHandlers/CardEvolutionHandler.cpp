@@ -55,7 +55,7 @@ void CardEvolutionHandler::onPageOpens(int page)
 }
 
 // What was chosen may be spent.
-void CardEvolutionHandler::onLineRestored()
+void CardEvolutionHandler::askAnew()
 {
     if (!requests().hasLost())
         return;

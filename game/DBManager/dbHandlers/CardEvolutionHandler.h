@@ -64,7 +64,7 @@ public:
 private:
     void registerProtocalPair() override;
     void onPageOpens(int page) override;
-    void onLineRestored() override;
+    void askAnew() override;
     void reset() override;
     bool onSvrSynStarStonesList(unsigned code, Json::Value* answer);
     bool onSvrSyntheticResult(unsigned code, Json::Value* answer);

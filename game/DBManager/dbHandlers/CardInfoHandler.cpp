@@ -248,7 +248,7 @@ void CardInfoHandler::onEnterGame(bool)
 }
 
 // An answer that was lost may have used cards up, and nothing else would tell.
-void CardInfoHandler::onLineRestored()
+void CardInfoHandler::askAnew()
 {
     for (const CardPtr& card : sorted_)
         pending_.add(card->autoId);

@@ -183,7 +183,7 @@ private:
     void registerViewRoutes();
     void onEnterGame(bool) override;
     void onPageOpens(int page) override;
-    void onLineRestored() override;
+    void askAnew() override;
     void reset() override;
 
     // The collection.

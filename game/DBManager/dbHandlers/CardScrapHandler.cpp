@@ -22,7 +22,7 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
-    void onLineRestored() override
+    void askAnew() override
     {
         if (areKnown_)
             onRequestCardScrapBp();

@@ -115,7 +115,7 @@ bool ActivityHandler::onSvrAbyssRandking(unsigned code, Json::Value* answer)
     return false;
 }
 
-void ActivityHandler::onLineRestored()
+void ActivityHandler::askAnew()
 {
     tellOfLostPrize("palace.clean", Texts::SweepAnswerLost);
 }

@@ -181,7 +181,7 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override { state_ = {}; }
-    void onLineRestored() override;
+    void askAnew() override;
     // Whoever turns aside wants no battle any more.
     void onPageOpens(int page) override { keepOn({ UI::PageCopyMain }, page, state_.visit.wanted); }
 
@@ -440,7 +440,7 @@ void DuplicationHandler::openBattle(unsigned chapter, unsigned battle, bool pass
     entry.overTime = -1;
 }
 
-void DuplicationHandler::onLineRestored()
+void DuplicationHandler::askAnew()
 {
     tellOfLostPrize("dup.cleanOut", Texts::SweepAnswerLost);
     if (!state_.battles.empty()) // what a victory has opened

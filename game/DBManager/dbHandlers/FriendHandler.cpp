@@ -84,7 +84,7 @@ private:
 
     void registerProtocalPair() override;
     void reset() override;
-    void onLineRestored() override
+    void askAnew() override
     {
         if (counts_.limit != 0) // they were asked for before
             requestFriendsList();

@@ -5,7 +5,7 @@
 
 namespace DB {
 
-// For onLineRestored. What some requests brought, such as a sweep, the player hears from the answer alone: when
+// For askAnew. What some requests brought, such as a sweep, the player hears from the answer alone: when
 // the line has lost it, he is told that it may have come.
 inline void tellOfLostPrize(std::string_view route, unsigned text)
 {

@@ -53,7 +53,7 @@ private:
     void registerProtocalPair() override;
     void onEnterGame(bool) override;
     void reset() override;
-    void onLineRestored() override
+    void askAnew() override
     {
         deleting_.clear();
         if (!isWanted_)

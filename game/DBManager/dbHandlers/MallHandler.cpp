@@ -74,7 +74,7 @@ void MallHandler::reset()
     sureItem_ = {};
 }
 
-void MallHandler::onLineRestored()
+void MallHandler::askAnew()
 {
     tellOfLostPrize("mall.openOneChest", Texts::ChestAnswerLost);
     tellOfLostPrize("mall.openTenChest", Texts::ChestAnswerLost);

@@ -110,7 +110,7 @@ private:
     void registerRecharge();
     void onEnterGame(bool) override;
     void reset() override;
-    void onLineRestored() override;
+    void askAnew() override;
 
     bool onSvrChestList(unsigned code, Json::Value* answer);
     bool onSvrOpenOneChest(unsigned code, Json::Value* answer);

@@ -1,6 +1,6 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 
-#include "game/DBManager/common/HandlerRegistration.h"
+#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/AchievementMessages.h"
 #include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -10,7 +10,9 @@
 #include "game/DBManager/interface/SystemMessages.h"
 #include "game/base/Database.h"
 #include "game/base/GameFiles.h"
+#include "game/base/Random.h"
 #include "game/base/Screens.h"
+#include "game/base/TimeText.h"
 
 #include <chrono>
 #include <ctime>
@@ -143,6 +145,7 @@ private:
     bool onSvrSubscriptProtocol(unsigned code, Json::Value* answer);
     bool onSvrExChangeCdkey(unsigned code, Json::Value* answer);
     void showWarNews(const sysMsg& message, unsigned char team, unsigned sound);
+    void followDay();
 
     template <class T> void clearAndTell(std::deque<T>& list)
     {
@@ -153,6 +156,7 @@ private:
     struct State {
         unsigned long long serverTime = 0;
         float uncounted = 0; // seconds that are not yet part of the server's time
+        long long day = 0;
         std::deque<sysMsg> system, speaker, chat;
         std::deque<std::string> gm;
         Marquee marquee, marqueeToAll;
@@ -164,6 +168,8 @@ private:
     };
     State state_;
     std::optional<std::chrono::system_clock::time_point> leftAt_; // for the background
+    // After midnight: not all players of a server shall ask it in the same second.
+    const int dayBeginsAfter_ = Base::randNumBetween(1, 31);
 };
 
 void SystemInfoHandler::registerProtocalPair()
@@ -185,6 +191,7 @@ void SystemInfoHandler::setServerTime(unsigned long long time)
     state_.uncounted = 0;
     state_.serverTime = time;
     notify(ServerTimeSet, static_cast<unsigned>(time));
+    followDay();
 }
 
 void SystemInfoHandler::update(float seconds)
@@ -195,6 +202,16 @@ void SystemInfoHandler::update(float seconds)
     const auto whole = static_cast<unsigned>(state_.uncounted);
     state_.serverTime += whole;
     state_.uncounted -= static_cast<float>(whole);
+    followDay();
+}
+
+void SystemInfoHandler::followDay()
+{
+    const long long day = Base::dayOf(static_cast<long long>(state_.serverTime) - dayBeginsAfter_);
+    const long long before = std::exchange(state_.day, std::max(day, state_.day));
+    // On a broken line everything is asked anew when it is back.
+    if (before != 0 && day > before && !requests().hasLost())
+        notify(DayBegan);
 }
 
 // No frame counts the time in the background.

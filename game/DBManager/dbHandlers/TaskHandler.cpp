@@ -50,7 +50,7 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
-    void onLineRestored() override
+    void askAnew() override
     {
         if (questsKnown_)
             requestTaskList();

@@ -18,6 +18,7 @@ enum SystemMessage : int {
     SpeakerMsgAnswered = 4333, // [code]
     GiftCodeTaken = 4353,
     WarNewsArrived = 4374, // [team]
+    DayBegan = 5014, // on the server, a moment ago
 };
 
 } // namespace DB

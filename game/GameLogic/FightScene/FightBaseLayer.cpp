@@ -88,7 +88,7 @@ void FightBaseLayer::onUnInstall()
 }
 
 // The fight with the dragon begins by itself, and may have done so without him.
-void FightBaseLayer::onLineRestored()
+void FightBaseLayer::askAnew()
 {
     auto* dragon = DB::handler<DB::IDragonCityHandler>();
     const bool waits = !orderMayChange_ && !isStarted_ && !fight_->getBattleId().empty();

@@ -56,7 +56,7 @@ protected:
     void onInit() override;
     void onInstall() override;
     void onUnInstall() override;
-    void onLineRestored() override;
+    void askAnew() override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     engine::RefPtr<engine::Node> getTrackNode(KsControllBase& control) override;
     void onTrackStart(engine::Node& node) override;

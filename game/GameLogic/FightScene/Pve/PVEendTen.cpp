@@ -104,7 +104,7 @@ class PveWipeOutResultLayer : public ModelLayerBase {
     }
 
     // The abyss, which is behind it, shows how far he came.
-    void onLineRestored() override
+    void askAnew() override
     {
         if (rows_.empty())
             destroyMyself();

@@ -153,7 +153,7 @@ class AbyssUnderGroundLayer : public UILayerBase {
         showCtrlById(AbyssUnderGround::Blessings, true);
     }
 
-    void onLineRestored() override { abyss_->requestAbyssUnderGround(); }
+    void askAnew() override { abyss_->requestAbyssUnderGround(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -199,7 +199,7 @@ class ActivityHallLayer : public MallPage {
             offers_->click(id, row);
     }
 
-    void onLineRestored() override
+    void askAnew() override
     {
         request();
         if (tab_ == OffersTab)

@@ -189,7 +189,7 @@ class LotteryLayer : public UILayerBase {
         }
     }
 
-    void onLineRestored() override { lottery_->requestGambling(); }
+    void askAnew() override { lottery_->requestGambling(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -114,7 +114,7 @@ class HunderedDaysLayer : public ModelLayerBase {
         }
     }
 
-    void onLineRestored() override { days_->requestHunderedReward(); }
+    void askAnew() override { days_->requestHunderedReward(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -85,7 +85,7 @@ class LoginAwardLayer : public ModelLayerBase {
             notifyMsg(LoginAwardClosed);
     }
 
-    void onLineRestored() override { players_->onRequestLoginRewardShow(); }
+    void askAnew() override { players_->onRequestLoginRewardShow(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -53,7 +53,7 @@ class MonthCardLayer : public ModelLayerBase {
             screens().showMovingText(DB::text(Texts::SeasonCardHeld));
     }
 
-    void onLineRestored() override { cards_->onRequestMonthCardInfo(); }
+    void askAnew() override { cards_->onRequestMonthCardInfo(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

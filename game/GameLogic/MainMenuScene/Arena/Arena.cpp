@@ -275,7 +275,7 @@ class ArenaLayer : public UILayerBase {
     }
 
     // Others may be paid for already.
-    void onLineRestored() override { arena_->requestArenaChallengeList(false, false); }
+    void askAnew() override { arena_->requestArenaChallengeList(false, false); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -123,7 +123,7 @@ class ArenaGuardsLayer : public ModelLayerBase {
         }
     }
 
-    void onLineRestored() override { arena_->requestMyGuards(); }
+    void askAnew() override { arena_->requestMyGuards(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -121,7 +121,7 @@ class ArenaShopLayer : public UILayerBase {
             [this, id = row.id()] { arena_->onReuestBuyShopItem(id); }, BoxYes | BoxClose);
     }
 
-    void onLineRestored() override { arena_->onRequestArenaShopItemsBuyNums(); }
+    void askAnew() override { arena_->onRequestArenaShopItemsBuyNums(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

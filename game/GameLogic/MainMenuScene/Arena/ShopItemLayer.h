@@ -22,7 +22,7 @@ protected:
 
     void onLayerShow(engine::Object* shop, engine::Object* place) override;
     void onButtonClicked(ControlId id, const char* name, int row) override;
-    void onLineRestored() override { closeAfterLoss(*this); }
+    void askAnew() override { closeAfterLoss(*this); }
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();

@@ -102,7 +102,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     }
 
     // --- Messages -----------------------------------------------------------------------------------------
-    void onLineRestored() override
+    void askAnew() override
     {
         campaign_->onRequestDupWipeOutCheck(static_cast<int>(battle_.battleId()), TenTimes);
     }

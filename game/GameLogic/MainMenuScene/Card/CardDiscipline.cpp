@@ -180,7 +180,7 @@ class CardEnchantLayer : public UILayerBase {
             openGrowth(PageCardStrength, card_->autoId);
     }
 
-    void onLineRestored() override
+    void askAnew() override
     {
         if (card_)
             enchanting_->requestCardEnchantAttr(card_->autoId);

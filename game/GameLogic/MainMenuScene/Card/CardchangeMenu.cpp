@@ -326,7 +326,7 @@ class CardChangeHouseLayer : public UILayerBase {
     }
 
     // Whoever was chosen may be there already, and the page that asked shows it.
-    void onLineRestored() override
+    void askAnew() override
     {
         if (DB::requests().hasLost())
             showUI(mode().page);

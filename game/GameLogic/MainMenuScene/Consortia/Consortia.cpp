@@ -104,7 +104,7 @@ class ConsortiaOrganization : public UILayerBase {
             { engine::delay(pause), engine::call(expel, [expel] { expel->setCtrlIsEnable(true); }) }));
     }
 
-    void onLineRestored() override { guild_->requestConsortiaMembers(); }
+    void askAnew() override { guild_->requestConsortiaMembers(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -58,7 +58,7 @@ class ConsortiaCreateConfirm : public ModelLayerBase {
     }
 
     // It may have been founded, and the answer lost.
-    void onLineRestored() override { guild_->requestConsortiaCheck(); }
+    void askAnew() override { guild_->requestConsortiaCheck(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -154,7 +154,7 @@ class DragonCity : public UILayerBase {
         lockUntil(Ids::Apply, { DB::DragonCitySignedUp });
     }
 
-    void onLineRestored() override { dragon_->requestDragonCityIndex(); }
+    void askAnew() override { dragon_->requestDragonCityIndex(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

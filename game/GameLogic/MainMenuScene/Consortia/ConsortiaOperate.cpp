@@ -82,7 +82,7 @@ class ConsortiaManage : public UILayerBase {
         return hasGuild() && isAllowed;
     }
 
-    void onLineRestored() override { guild_->requestConsortiaCheck(); } // it may be left already
+    void askAnew() override { guild_->requestConsortiaCheck(); } // it may be left already
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -93,7 +93,7 @@ class EquipResolveLayer : public ModelLayerBase {
             { DB::EquipTakenOff, DB::EquipDecomposed });
     }
 
-    void onLineRestored() override { closeAfterLoss(*this); }
+    void askAnew() override { closeAfterLoss(*this); }
 
     // What was asked before this opening may have taken some of them, or all.
     void showWhatIsLeft()

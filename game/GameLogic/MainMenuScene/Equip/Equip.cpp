@@ -226,7 +226,7 @@ class EquipLayer : public ModelLayerBase {
         }
     }
 
-    void onLineRestored() override { closeAfterLoss(*this); }
+    void askAnew() override { closeAfterLoss(*this); }
 
     void close() override
     {

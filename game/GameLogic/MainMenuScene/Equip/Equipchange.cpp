@@ -161,7 +161,7 @@ class EquipHouseChangeLayer : public UILayerBase {
     // --- Answers ------------------------------------------------------------------------------------------
 
     // The piece may be on already. Another tap would take it off again.
-    void onLineRestored() override
+    void askAnew() override
     {
         if (DB::requests().hasLost())
             showUI(pageBefore());

@@ -364,7 +364,7 @@ class EquipComposeLayer : public UILayerBase {
     // --- Success ------------------------------------------------------------------------------------------
 
     // What was chosen for the random formula may be spent.
-    void onLineRestored() override
+    void askAnew() override
     {
         if (!DB::requests().hasLost())
             return;

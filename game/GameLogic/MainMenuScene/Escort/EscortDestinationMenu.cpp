@@ -101,7 +101,7 @@ class EscortDestinationMenuLayer : public UILayerBase {
         lockAllUntil(DB::FightersArrived);
     }
 
-    void onLineRestored() override { escort_->requestEscortRefreshDestination(Look); }
+    void askAnew() override { escort_->requestEscortRefreshDestination(Look); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -160,7 +160,7 @@ class AddFriendMenuLayer : public UILayerBase {
 
     // --- Messages -----------------------------------------------------------------------------------------
 
-    void onLineRestored() override { friends_->requestAddFriendsRequestList(); }
+    void askAnew() override { friends_->requestAddFriendsRequestList(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

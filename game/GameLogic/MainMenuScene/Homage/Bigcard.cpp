@@ -35,7 +35,7 @@ class BigCardLayer : public UILayerBase {
         showState();
     }
 
-    void onLineRestored() override { askState(); } // he may be honoured already
+    void askAnew() override { askState(); } // he may be honoured already
 
     void askState()
     {

@@ -29,7 +29,7 @@ class CenterMenuLayer : public UILayerBase {
     void onLayerShow(engine::Object* first, engine::Object* second) override;
     void onEnterLayer() override;
     void onButtonClicked(ControlId id, const char* name, int row) override;
-    void onLineRestored() override { players_->requestGetGoldPool(); } // it may be empty by now
+    void askAnew() override { players_->requestGetGoldPool(); } // it may be empty by now
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     void onReceiveNotifyBoxMsg(
         unsigned boxId, int button, engine::Object* first, engine::Object* second) override;

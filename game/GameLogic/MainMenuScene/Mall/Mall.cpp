@@ -177,7 +177,7 @@ class MallLayer : public MallPage {
 
     void tell(const std::string& text) { screens().ShowMessageBox({ .content = text, .buttons = BoxClose }); }
 
-    void onLineRestored() override
+    void askAnew() override
     {
         mall_->onRequestFanliGetState();
         if (tab())

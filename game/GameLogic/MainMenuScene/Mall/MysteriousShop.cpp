@@ -168,7 +168,7 @@ class MysteriousShopLayer : public UILayerBase {
         }
     }
 
-    void onLineRestored() override { goods_->requestMysteriousShopList(wholeShop); }
+    void askAnew() override { goods_->requestMysteriousShopList(wholeShop); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

@@ -111,7 +111,7 @@ class OpenBoxLayer : public ModelLayerBase {
     }
 
     // Nobody can tell any more what lay in it, and the next tap would pay for another one.
-    void onLineRestored() override
+    void askAnew() override
     {
         if (isAsked_ && DB::requests().hasLost())
             leave();

@@ -135,7 +135,7 @@ class BuyItem : public ModelLayerBase {
         }
     }
 
-    void onLineRestored() override { closeAfterLoss(*this); }
+    void askAnew() override { closeAfterLoss(*this); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

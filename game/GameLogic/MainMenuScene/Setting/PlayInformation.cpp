@@ -191,7 +191,7 @@ class PlayerInfoLayer : public ModelLayerBase {
     }
 
     // What he has changed may not have arrived.
-    void onLineRestored() override
+    void askAnew() override
     {
         if (DB::requests().hasLost())
             players_->onRequestUserInfo();

@@ -318,7 +318,7 @@ class WarFieldLayer : public UILayerBase {
             showUI(PageWarFieldShop, shop + 1);
     }
 
-    void onLineRestored() override { war_->requestWarFieldInfo(); }
+    void askAnew() override { war_->requestWarFieldInfo(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

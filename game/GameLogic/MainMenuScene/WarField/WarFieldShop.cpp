@@ -94,7 +94,7 @@ class WarFieldShopLayer : public UILayerBase {
         buy(good);
     }
 
-    void onLineRestored() override { war_->requestWarFieldShop(shop_); }
+    void askAnew() override { war_->requestWarFieldShop(shop_); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
