@@ -8,6 +8,7 @@
 #include "names/CenterMenu.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
+#include "tests/screens/Sight.h"
 
 #include <gtest/gtest.h>
 
@@ -184,6 +185,58 @@ TEST(Pages, TheLastOneIsShownAlone)
     for (std::size_t i = 0; i < all.size(); ++i)
         for (int frames = 0; frames <= 3; ++frames)
             open(all[i], all[(7 * i + 5 * frames + 1) % all.size()], frames);
+}
+
+template <class Control> static std::vector<const Control*> shown(const UI::LayerBase& layer)
+{
+    std::vector<const Control*> found;
+    sight::visit(layer, {}, [&found](const engine::Node& node, engine::Rect) {
+        if (const auto* control = dynamic_cast<const Control*>(&node))
+            found.push_back(control);
+    });
+    return found;
+}
+
+static std::vector<UI::ControlId> listsOn(const UI::LayerBase& layer)
+{
+    std::vector<UI::ControlId> lists;
+    for (const auto* list : shown<UI::KsTableView>(layer))
+        lists.push_back(list->getControlId());
+    return lists;
+}
+
+// On a tab stands what belongs to it, also for whoever comes back to it from another page.
+TEST(Pages, WhoeverComesBackFindsTheTabAsHeLeftIt)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    const auto& pages = *UI::UIMapInstance::shareInstance();
+    int played = 0;
+    for (int page = UI::PageCenterMenu; !pages.getUI(page).empty(); ++page) {
+        // But for those that open for one slot and for one player, and what lies over the scenes.
+        if (page == UI::PageEquipchange || page == UI::PageOtherPlayer || page == UI::PagePVPLoading)
+            continue;
+        const std::string name = pages.getUI(page).front();
+        const auto tabs = [&] { return shown<UI::KsTabList>(*game.layer(name)); };
+        UI::LayerBase::showUI(page);
+        game.rest();
+        for (int tab = 0; game.layer(name) && !tabs().empty() && tabs()[0]->getTabByIndex(tab); ++tab) {
+            game.layer(name)->tablistSelected({ tabs()[0]->getControlId() }, tab);
+            game.rest();
+            if (!game.layer(name))
+                break; // it is the tab of another page
+            const auto lists = listsOn(*game.layer(name));
+            UI::LayerBase::showUI(UI::PageTask);
+            game.rest();
+            UI::LayerBase::leavePage();
+            game.rest();
+            ASSERT_TRUE(game.layer(name)) << name << " " << tab;
+            EXPECT_EQ(tabs()[0]->getSelectedIndex(), tab) << name;
+            EXPECT_EQ(listsOn(*game.layer(name)), lists) << name << " " << tab;
+            ++played;
+        }
+    }
+    EXPECT_GT(played, 20);
 }
 
 // Whoever is taken out of the game comes to the login, and a fight that is paid for is fought.
