@@ -379,6 +379,6 @@ TEST_F(Login, ARestoredLineBringsTheNewsThatWereMissed)
     answer("dup.getBattle", R"({"chapter": 1, "data": [[{"battle": 101, "diff": 1}]]})");
     EXPECT_EQ(askedAfter(NET::LoginConnection), Texts());
     EXPECT_EQ(askedAfter(NET::GameConnection),
-        (Texts{ "achiev.queryAchivementList", "achiev.queryHistoryAchivementList", "dup.getBattle",
+        (Texts{ "achiev.queryHistoryAchivementList", "achiev.queryAchivementList", "dup.getBattle",
             "mail.receiveList", "task.initTask" }));
 }

@@ -31,7 +31,6 @@ TEST(Achievements, PrizesAreTakenOneByOneAndAllAtOnce)
         reached[name]["isTaken"] = name != "1_1" && name != "2_1";
     game.network.set("achieved", reached);
     auto* achievements = DB::handler<DB::IAchivementHandler>();
-    achievements->requestAchivementList();
     achievements->requestAchivementHistoryList();
     game.open("CAchievement");
     const auto tap = [&](int row, UI::ControlId id) {
@@ -53,10 +52,17 @@ TEST(Achievements, PrizesAreTakenOneByOneAndAllAtOnce)
     UI::LayerBase::destroyLayer("Gain");
     game.rest();
 
+    game.network.delay = 1;
     game.tap("CAchievement", CAchievement::TakeAll);
+    UI::LayerBase::showUI(UI::PageActivity);
+    game.rest();
+    game.network.delay = 0;
+    game.network.pass(1); // the answer finds him there
     game.rest();
     EXPECT_EQ(achievements->getTodoAchiveCount(), all - 2);
     EXPECT_EQ(achievements->getOverAchiveCount(), done + 2);
+    UI::LayerBase::showUI(UI::PageCAchievement);
+    game.rest();
     EXPECT_FALSE(game.layer("CAchievement")->getControllById(CAchievement::TakeAll)->getCtrlIsEnable());
 }
 

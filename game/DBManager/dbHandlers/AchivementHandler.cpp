@@ -56,12 +56,19 @@ private:
     void registerProtocalPair() override;
     void onEnterGame(bool) override;
     void reset() override;
+    // The finished ones first: only the others are told of when they arrive, and the page then shows both.
     void askAnew() override
     {
-        if (toDoKnown_)
-            requestAchivementList();
         if (finishedKnown_)
             requestAchivementHistoryList();
+        if (toDoKnown_)
+            requestAchivementList();
+    }
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override
+    {
+        if (msg->id == AllAchievementsTaken)
+            askAnew();
+        return false;
     }
     bool onSvrAchivementList(unsigned code, Json::Value* answer);
     bool onSvrAchivementHistoryList(unsigned code, Json::Value* answer);

@@ -28,6 +28,12 @@ class AchivementLayer : public UILayerBase {
                     [this](KsTableViewCell& cell, int row) {
                         showGoal(cell, achievements_->getTodoAchiveDataByindex(static_cast<unsigned>(row)));
                     },
+                .id =
+                    [this](int row) {
+                        const auto* goal =
+                            achievements_->getTodoAchiveDataByindex(static_cast<unsigned>(row));
+                        return AchivementDataBase::getKey(goal ? rowOf(*goal) : AchivementDataBase());
+                    },
                 .page = CAchievement::Page,
                 .empty = CAchievement::Nothing,
                 .tabs = CAchievement::Tabs,
@@ -48,6 +54,7 @@ class AchivementLayer : public UILayerBase {
     {
         UILayerBase::onInstall();
         showTakeAll();
+        achievements_->requestAchivementList(); // nothing tells of progress
     }
 
     void showTakeAll()
@@ -105,7 +112,6 @@ class AchivementLayer : public UILayerBase {
         case CAchievement::TakeLater:
             if (!achievements_->requestTakePrize(static_cast<unsigned>(row)))
                 return screens().showMovingText(DB::text(Texts::AchievementNotYet));
-            takenRow_ = row;
             return lockUntil(CAchievement::Take, { DB::AchievementPrizeTaken, DB::AchievementPrizeRefused });
         }
     }
@@ -114,15 +120,13 @@ class AchivementLayer : public UILayerBase {
     {
         switch (msg->id) {
         case DB::AchievementPrizeTaken:
-            slideRowOut(CAchievement::ToDo, takenRow_, [this] { showTakeAll(); });
+            slideOut(CAchievement::ToDo,
+                AchivementDataBase::getKey(achievements_->getAchieveDataForTakePrize()),
+                [this] { showTakeAll(); });
             showPrize();
             break;
         case DB::AchievementPrizeRefused:
             screens().showMovingText(DB::text(Texts::TakeFailed));
-            break;
-        case DB::AllAchievementsTaken:
-            achievements_->requestAchivementList();
-            achievements_->requestAchivementHistoryList();
             break;
         case DB::AchievementCountChanged:
             reloadLists();
@@ -144,7 +148,6 @@ class AchivementLayer : public UILayerBase {
     }
 
     DB::IAchivementHandler* const achievements_ = DB::handler<DB::IAchivementHandler>();
-    int takenRow_ = -1;
 };
 
 } // namespace
