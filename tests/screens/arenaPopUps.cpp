@@ -201,6 +201,12 @@ TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
     tap("RankFightInfo", RankFightInfo::Close);
     DB::handler<DB::ICardInfoHandler>()->onRequestDupBattleRank();
     game.open("BattleRank");
+    const auto isOffered = [this] {
+        return game.layer("RankFightInfo")->getControllById(RankFightInfo::Befriend)->visible();
+    };
+    tap(row("BattleRank", BattleRank::Players, 0), BattleRank::Look);
+    EXPECT_FALSE(isOffered()) << "he is a friend";
+    tap("RankFightInfo", RankFightInfo::Close);
     tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);
     const UI::LayerBase& shown = *game.layer("RankFightInfo");
     const std::string name = shown.getLabelById(RankFightInfo::Name)->getContent();
@@ -210,7 +216,7 @@ TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)
 
     tap("RankFightInfo", RankFightInfo::Close);
     tap(row("BattleRank", BattleRank::Players, 6), BattleRank::Look);
-    EXPECT_FALSE(game.layer("RankFightInfo")->getControllById(RankFightInfo::Befriend)->visible());
+    EXPECT_FALSE(isOffered());
 }
 
 TEST_F(ArenaPopUps, APromotionIsShownOnce)

@@ -2,6 +2,7 @@
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/motion/ClientSprite.h"
@@ -34,6 +35,7 @@ class AllBattleRankLayer : public ModelLayerBase {
                 .tabs = BattleRank::Tabs,
                 .tab = 1 });
         cards_->onRequestUserPower();
+        loadFriendsOnce(); // whoever is looked at may be one
     }
 
     const std::vector<DB::stPlayerBattleRank>& players() const { return cards_->getPlayerBattleRank(); }
