@@ -158,6 +158,25 @@ TEST_F(People, TalkToTheWorldAndToOneAnother)
     EXPECT_EQ(ChatPlist::shareInstance()->getPrivateRecord().size(), 2u);
 }
 
+TEST_F(People, TalkToTheirGuildAsLongAsTheyHaveOne)
+{
+    game.open("Chat");
+    const UI::LayerBase& chat = *game.layer("Chat");
+    const auto isOffered = [&](UI::ControlId tab) { return chat.getControllById(tab)->visibleOnStage(); };
+    tap("Chat", Chat::GuildTab);
+    ASSERT_TRUE(isOffered(Chat::Guild));
+    tap("Chat", Chat::Line);
+    game.type("今晚屠龙");
+    game.network.set("info.TODO1", "");
+    game.rest();
+    EXPECT_FALSE(isOffered(Chat::GuildTab));
+    EXPECT_TRUE(isOffered(Chat::World));
+    EXPECT_EQ(chat.getEditBoxById(Chat::Line)->getContent(), "");
+    game.network.set("info.TODO1", "白虎堂");
+    game.rest();
+    EXPECT_TRUE(isOffered(Chat::GuildTab));
+}
+
 TEST_F(People, TheWayToTheChatCallsUntilAllIsRead)
 {
     const auto calls = [this] {

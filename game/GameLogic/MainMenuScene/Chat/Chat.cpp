@@ -4,9 +4,9 @@
 #include "game/DBManager/interface/ChatMessages.h"
 #include "game/DBManager/interface/FriendMessages.h"
 #include "game/DBManager/interface/IChatHandler.h"
-#include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/DBManager/interface/IFriendHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/PersonRow.h"
@@ -262,11 +262,15 @@ class ChatSystem : public ModelLayerBase {
         showTab();
     }
 
-    void showTab()
+    // Others may take him into their guild, or expel him.
+    void showTabs()
     {
         const unsigned team = DB::player().getTeam();
-        const bool isInGuild = DB::handler<DB::IConsortiaHandler>()->getCheckHaveData().haveGuild
-            || !DB::player().getGuildName().empty();
+        const bool isInGuild = !DB::player().getGuildName().empty();
+        if (tab_ == Guild && !isInGuild) {
+            setLabelString(Chat::Line, ""); // the world need not read it
+            return tablistSelected(Chat::Tabs, World);
+        }
         showCtrlById(Chat::WorldTab, !isTalking());
         showCtrlById(Chat::CampTab, !isTalking() && (team == 1 || team == 2));
         showCtrlById(Chat::GuildTab, !isTalking() && isInGuild);
@@ -274,6 +278,11 @@ class ChatSystem : public ModelLayerBase {
         const engine::Point second = getControllById(Chat::PrivateTab)->position();
         const engine::Point step = second - getControllById(Chat::WorldTab)->position();
         getControllById(Chat::CampTab)->setPosition(second + step * (isInGuild ? 2 : 1));
+    }
+
+    void showTab()
+    {
+        showTabs();
         showCtrlById(Chat::Back, isTalking());
         setLabelString(Chat::Partner, isTalking() ? personOf(partner_).getNickName() : std::string());
         showCtrlById({ Chat::Ground, Chat::Line, Chat::Send }, tab_ != Private || isTalking());
@@ -429,6 +438,9 @@ class ChatSystem : public ModelLayerBase {
         case DB::PrivateMsgArrived:
         case DB::FriendsArrived: // with their names
             heard(Private, msg->id);
+            break;
+        case DB::PlayerChanged:
+            showTabs();
             break;
         }
         return false;
