@@ -72,6 +72,25 @@ TEST_F(Guild, TakesInWhoeverAppliesIfThereIsRoom)
     EXPECT_TRUE(game.layer("ConsortiaRank"));
 }
 
+TEST_F(Guild, IsCountedAnewWhileTheRankingIsOpen)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Guild);
+    tap("Consortia", Consortia::Ranking);
+    const auto own = [this] {
+        const auto& guilds = guild->getConsortiaRankData();
+        const auto found =
+            std::ranges::find(guilds, guild->getCheckHaveData().name, &DB::ConsortiaRankData::name);
+        return text(row("ConsortiaRank", ConsortiaRank::Guilds, static_cast<int>(found - guilds.begin())),
+            ConsortiaRank::Members);
+    };
+    const std::string before = own();
+    guild->requestConsortiaExpelMember(guild->getConsortiaMembersData().back().getUserGuid());
+    game.network.push("consortia.notice");
+    game.rest();
+    EXPECT_NE(own(), before);
+}
+
 TEST_F(Guild, IsFoundedAndGrows)
 {
     const auto goFounding = [this] {
@@ -256,6 +275,75 @@ TEST_F(Guild, IsNoPlaceToReturnToForWhoeverWasExpelled)
     game.rest();
     tap("CardHouse", CardHouse::Back);
     EXPECT_TRUE(game.layer("ConsortiaRank"));
+}
+
+// He closes the question before the answer, and may go on.
+TEST_F(Guild, IsFoundedAndHandedOverWithoutAWait)
+{
+    const auto confirmAndClose = [this](const char* popUp, UI::ControlId confirm, UI::ControlId close) {
+        game.network.delay = 1;
+        tap(popUp, confirm);
+        tap(popUp, close);
+        EXPECT_FALSE(game.layer(popUp));
+    };
+    const auto hearAnswer = [this] {
+        game.network.delay = 0;
+        game.network.pass(1);
+        game.rest();
+    };
+    game.open("CenterMenu");
+    for (const auto& [name, goesBack] : { std::pair("锦马超", false), { "汉升", true } }) {
+        leaveGuild();
+        openPage(UI::PageCenterMenu);
+        tap("CenterMenu", CenterMenu::Guild);
+        tap("ConsortiaRank", ConsortiaRank::Found);
+        game.layer("ConsortiaCreateConfirm")->setLabelString(ConsortiaCreateConfirm::Name, name);
+        confirmAndClose(
+            "ConsortiaCreateConfirm", ConsortiaCreateConfirm::Confirm, ConsortiaCreateConfirm::Close);
+        if (goesBack)
+            tap("ConsortiaRank", ConsortiaRank::Back);
+        hearAnswer();
+        ASSERT_TRUE(game.layer("Consortia"));
+        EXPECT_EQ(text(*game.layer("Consortia"), Consortia::Name), name);
+    }
+
+    tap("Consortia", Consortia::Manage);
+    tap("ConsortiaOperate", ConsortiaOperate::Applications);
+    tapIn(row("ConsortiaApproval", ConsortiaApproval::Applications, 0), ConsortiaApproval::Accept);
+    tap("ConsortiaApproval", ConsortiaApproval::Back);
+    tap("ConsortiaOperate", ConsortiaOperate::HandOver);
+    tapIn(row("ConsortiaTransfer", ConsortiaTransfer::Members, 0), ConsortiaTransfer::Choose);
+    confirmAndClose(
+        "ConsortiaTransferConfirm", ConsortiaTransferConfirm::Confirm, ConsortiaTransferConfirm::Cancel);
+    hearAnswer();
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildHandedOver));
+    EXPECT_TRUE(game.layer("ConsortiaOperate"));
+}
+
+TEST_F(Guild, IsLeftWithAllItsPagesByWhoeverIsExpelled)
+{
+    const Json::Value own = (*game.network.session.player)["guild"];
+    game.open("CenterMenu");
+    for (const auto& [page, layer] : { std::pair(UI::PageConsortiaOperate, "ConsortiaOperate"),
+             { UI::PageConsortiaApproval, "ConsortiaApproval" },
+             { UI::PageConsortiaAppointment, "ConsortiaAppointment" },
+             { UI::PageConsortiaTransfer, "ConsortiaTransfer" } }) {
+        SCOPED_TRACE(layer);
+        openPage(UI::PageCenterMenu);
+        game.network.set("guild", own);
+        game.network.set("info.TODO1", own["name"]);
+        tap("CenterMenu", CenterMenu::Guild);
+        tap("Consortia", Consortia::Manage);
+        openPage(page);
+        ASSERT_TRUE(game.layer(layer));
+        leaveGuild();
+        game.network.set("info.TODO1", "");
+        game.network.push("consortia.notice");
+        game.rest();
+        EXPECT_TRUE(game.layer("ConsortiaRank"));
+    }
+    EXPECT_THAT(game.network.refused, testing::Each(testing::StartsWith("consortia.myHave")))
+        << "he asked for more";
 }
 
 TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)

@@ -26,7 +26,6 @@ public:
     std::vector<ConsortiaRankData>& getConsortiaRankData() override { return ranking_; }
     void requestConsortiaCreate(const ConsortiaCreateData* guild) override
     {
-        newName_ = guild->bloodName;
         request("consortia.create", { { "bloodName", guild->bloodName } });
     }
     void requestConsortiaApply(unsigned bloodId) override
@@ -83,6 +82,7 @@ private:
     bool onSvrSynConsortiaLeave(unsigned code, Json::Value* answer);
     bool onSvrSynConsortiaDismiss(unsigned code, Json::Value* answer);
     bool onSvrSynConsortiaMembers(unsigned code, Json::Value* answer);
+    bool onSvrSynConsortiaExpelMember(unsigned code, Json::Value* answer);
     bool onSvrSynConsortiaNotice(unsigned code, Json::Value* answer);
 
     bool leads() const { return info_.roleId == Chairman || info_.roleId == ViceChairman; }
@@ -90,7 +90,6 @@ private:
 
     ConsortiaCheckInfo info_;
     bool isNamed_ = false; // the player's record names a guild
-    std::string newName_; // of the guild that he founds
     std::vector<ConsortiaRankData> ranking_;
     std::vector<ConsortiaApprovalData> applications_;
     std::vector<ConsortiaMembersData> members_, others_;
@@ -110,7 +109,7 @@ void ConsortiaHandler::registerProtocalPair()
     onSuccess("consortia.handover", GuildHandedOver);
     on("consortia.memberList", &ConsortiaHandler::onSvrSynConsortiaMembers);
     onSuccess("consortia.appoint", GuildVicesAppointed);
-    onSuccess("consortia.expel", GuildMemberExpelled);
+    on("consortia.expel", &ConsortiaHandler::onSvrSynConsortiaExpelMember);
     on("consortia.notice", &ConsortiaHandler::onSvrSynConsortiaNotice);
 }
 
@@ -163,7 +162,7 @@ bool ConsortiaHandler::onSvrSynConsortiaCreate(unsigned code, Json::Value*)
         return false;
     }
     info_.haveGuild = true;
-    info_.name = newName_;
+    info_.name = asked().get<std::string>("bloodName");
     notify(GuildCreated);
     return true;
 }
@@ -203,14 +202,21 @@ bool ConsortiaHandler::onSvrSynConsortiaNotice(unsigned code, Json::Value* answe
     return true;
 }
 
-// Somebody else may end his membership; then only his record tells.
 bool ConsortiaHandler::onReceiveNotifyMsg(NotificationMsg* msg)
 {
-    if (msg->id != PlayerChanged)
-        return false;
-    const bool isNamed = player() && !player()->getGuildName().empty();
-    if (std::exchange(isNamed_, isNamed) && !isNamed)
-        info_.haveGuild = false;
+    switch (msg->id) {
+    case GuildCreated:
+    case GuildApplicationDone:
+    case GuildVicesAppointed:
+    case GuildHandedOver:
+        requestConsortiaMembers(); // with their new posts, also the player's own
+        break;
+    case PlayerChanged: // somebody else may end his membership; then only his record tells
+        const bool isNamed = player() && !player()->getGuildName().empty();
+        if (std::exchange(isNamed_, isNamed) && !isNamed)
+            info_.haveGuild = false;
+        break;
+    }
     return false;
 }
 
@@ -289,6 +295,15 @@ const std::vector<ConsortiaMembersData>& ConsortiaHandler::getConsortiaMembersDa
 void ConsortiaHandler::onDeleteMembersData(unsigned userId)
 {
     removeMember(members_, userId);
+}
+
+bool ConsortiaHandler::onSvrSynConsortiaExpelMember(unsigned code, Json::Value*)
+{
+    if (code != 0)
+        return false;
+    onDeleteMembersData(asked().get<unsigned>("userId"));
+    notify(GuildMemberExpelled);
+    return true;
 }
 
 void ConsortiaHandler::requestConsortiaAppointViceChairman(std::vector<unsigned> userIds)

@@ -24,11 +24,12 @@ class ConsortiaOrganization : public UILayerBase {
     void onInstall() override
     {
         UILayerBase::onInstall();
-        showRights();
+        showOwn();
     }
 
-    void showRights()
+    void showOwn()
     {
+        setLabelString(Consortia::Name, guild_->getCheckHaveData().name);
         enableCtrlById(Consortia::Notice, guild_->checkModifyConsortiaNoticePermission());
         showCtrlById(Consortia::ExpelHint, guild_->checkFirePermission());
     }
@@ -42,7 +43,6 @@ class ConsortiaOrganization : public UILayerBase {
     void onLayerShow(engine::Object* first, engine::Object* second) override
     {
         UILayerBase::onLayerShow(first, second);
-        setLabelString(Consortia::Name, guild_->getCheckHaveData().name);
         guild_->requestConsortiaCheck(); // he may have been expelled while he was elsewhere
     }
 
@@ -84,8 +84,7 @@ class ConsortiaOrganization : public UILayerBase {
         case Consortia::Choose:
             return onMemberTapped(row);
         case Consortia::Expel:
-            expelled_ = members()[row].getUserGuid();
-            guild_->requestConsortiaExpelMember(expelled_);
+            guild_->requestConsortiaExpelMember(members()[row].getUserGuid());
             return lockUntil(Consortia::Expel, { DB::GuildMemberExpelled });
         }
     }
@@ -104,7 +103,7 @@ class ConsortiaOrganization : public UILayerBase {
             { engine::delay(pause), engine::call(expel, [expel] { expel->setCtrlIsEnable(true); }) }));
     }
 
-    void askAnew() override { guild_->requestConsortiaMembers(); }
+    void askAnew() override { guild_->requestConsortiaCheck(); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
@@ -113,17 +112,17 @@ class ConsortiaOrganization : public UILayerBase {
             showUI(PageConsortiaRank);
             break;
         case DB::GuildMemberExpelled:
-            guild_->onDeleteMembersData(expelled_);
             screens().showMovingText(DB::text(Texts::GuildExpelled));
             [[fallthrough]];
         case DB::GuildMembersArrived:
-            showRights();
+            showOwn();
             reloadLists();
             break;
-        case DB::GuildChecked: // on his way here, after which the members may be others
-            showRights();
-            [[fallthrough]];
         case DB::GuildNoticeArrived: // somebody came, left or has another post, perhaps the player himself
+            guild_->requestConsortiaCheck();
+            break;
+        case DB::GuildChecked:
+            showOwn();
             guild_->getCheckHaveData().haveGuild ? guild_->requestConsortiaMembers()
                                                  : guild_->requestConsortiaRank();
             break;
@@ -132,7 +131,6 @@ class ConsortiaOrganization : public UILayerBase {
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
-    unsigned expelled_ = 0;
 };
 
 } // namespace

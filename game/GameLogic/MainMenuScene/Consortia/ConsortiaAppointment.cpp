@@ -1,8 +1,6 @@
 #include "names/ConsortiaAppointment.h"
-#include "game/DBManager/interface/ConsortiaMessages.h"
-#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/GameLogic/MainMenuScene/Consortia/LeadersPage.h"
 #include "game/GameLogic/icons/MemberRow.h"
-#include "game/UILayer/Screen.h"
 #include "names/texts/Appoint.h"
 #include "names/texts/Guild.h"
 
@@ -17,7 +15,7 @@ constexpr std::size_t mostChosen = 5;
 namespace {
 
 // The leader chooses members who shall be his deputies.
-class ConsortiaAppointment : public UILayerBase {
+class ConsortiaAppointment : public LeadersPage {
     void onInit() override
     {
         UILayerBase::onInit();
@@ -29,7 +27,8 @@ class ConsortiaAppointment : public UILayerBase {
         showCount();
     }
 
-    void onLayerShow(engine::Object*, engine::Object*) override { guild_->requestConsortiaMembers(); }
+    bool hasRight() const override { return guild_->checkAppointViceChairmanPermission(); }
+    void askForPeople() override { guild_->requestConsortiaMembers(); }
 
     const std::vector<DB::ConsortiaMembersData>& members() const
     {
@@ -83,24 +82,21 @@ class ConsortiaAppointment : public UILayerBase {
         switch (msg->id) {
         case DB::GuildVicesAppointed:
             screens().showMovingText(DB::text(Texts::AppointDone));
-            guild_->requestConsortiaMembers(); // with their new posts
             leavePage();
-            break;
-        case DB::GuildNoticeArrived: // somebody came, left or has another post
-            guild_->requestConsortiaMembers();
             break;
         case DB::GuildMembersArrived:
             std::erase_if(chosen_, [this](unsigned userId) {
-                return std::ranges::count(members(), userId, &DB::ConsortiaMembersData::getUserGuid) == 0;
+                return std::ranges::none_of(members(), [userId](const DB::ConsortiaMembersData& member) {
+                    return member.getUserGuid() == userId && member.roleId != DB::ViceChairman;
+                });
             });
             reloadLists();
             showCount();
             break;
         }
-        return false;
+        return LeadersPage::onReceiveNotifyMsg(msg);
     }
 
-    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
     std::vector<unsigned> chosen_; // by their user ids
 };
 

@@ -1,8 +1,6 @@
 #include "names/ConsortiaApproval.h"
-#include "game/DBManager/interface/ConsortiaMessages.h"
-#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/GameLogic/MainMenuScene/Consortia/LeadersPage.h"
 #include "game/GameLogic/icons/PersonRow.h"
-#include "game/UILayer/Screen.h"
 #include "names/texts/Approval.h"
 
 namespace Ids = ConsortiaApproval;
@@ -12,7 +10,7 @@ namespace UI {
 namespace {
 
 // Who wants to join the guild: each is taken in or refused.
-class ConsortiaApproval : public UILayerBase {
+class ConsortiaApproval : public LeadersPage {
     enum Answer : std::uint8_t { Yes = 1, No = 2 };
 
     void onInit() override
@@ -26,6 +24,9 @@ class ConsortiaApproval : public UILayerBase {
                 .page = Ids::Page,
                 .empty = Ids::Nobody });
     }
+
+    bool hasRight() const override { return guild_->checkApprovalPermission(); }
+    void askForPeople() override { guild_->requestConsortiaApprovalList(); }
 
     const std::vector<DB::ConsortiaApprovalData>& applications() const
     {
@@ -63,13 +64,15 @@ class ConsortiaApproval : public UILayerBase {
         switch (msg->id) {
         case DB::GuildApplicationDone:
             onAnswered(answered_.oper == Yes ? Texts::ApprovalYes : Texts::ApprovalNo);
-            guild_->requestConsortiaMembers(); // other pages offer them for posts
             break;
         case DB::GuildApplicationRefused:
             onAnswered(Texts::ApprovalFailed);
             break;
+        case DB::GuildApplicationsArrived:
+            reloadLists();
+            break;
         }
-        return false;
+        return LeadersPage::onReceiveNotifyMsg(msg);
     }
 
     // Whatever came of it, the application is gone.
@@ -80,7 +83,6 @@ class ConsortiaApproval : public UILayerBase {
         slideOut(Ids::Applications, answered_.id);
     }
 
-    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
     DB::ConsortiaApprovalProcessData answered_;
 };
 

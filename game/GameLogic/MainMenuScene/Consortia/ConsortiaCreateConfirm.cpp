@@ -57,23 +57,11 @@ class ConsortiaCreateConfirm : public ModelLayerBase {
         return guild_->checkCreateConsortiaGold() ? 0 : Texts::GuildNeedsGold;
     }
 
-    // It may have been founded, and the answer lost.
-    void askAnew() override { guild_->requestConsortiaCheck(); }
-
+    // He has a guild by now, also when the answer was lost, or another one took him in.
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        switch (msg->id) {
-        case DB::GuildChecked:
-            if (!guild_->getCheckHaveData().haveGuild)
-                break;
-            [[fallthrough]];
-        case DB::GuildCreated:
-            guild_->requestConsortiaMembers();
-            break;
-        case DB::GuildMembersArrived:
+        if (msg->id == DB::GuildMembersArrived)
             showUI(PageConsortia);
-            break;
-        }
         return false;
     }
 

@@ -78,15 +78,27 @@ class ConsortiaRank : public UILayerBase {
         }
     }
 
+    void askAnew() override
+    {
+        guild_->requestConsortiaCheck();
+        guild_->requestConsortiaRank();
+    }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
+        case DB::GuildCreated: // the pop-up may be closed by now
+            openWith(Ids::Found, DB::GuildMembersArrived, "Consortia");
+            break;
+        case DB::GuildRankingArrived:
+            reloadLists();
+            break;
         case DB::GuildApplied:
             applied_.confirm();
             break;
-        case DB::GuildNoticeArrived: // his application was answered
+        case DB::GuildNoticeArrived: // his application was answered, or his guild took somebody in
             applied_ = 0;
-            guild_->requestConsortiaCheck();
+            askAnew();
             break;
         case DB::GuildChecked:
             if (hasGuild())

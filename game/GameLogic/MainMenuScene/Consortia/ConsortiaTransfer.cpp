@@ -1,8 +1,6 @@
 #include "names/ConsortiaTransfer.h"
-#include "game/DBManager/interface/ConsortiaMessages.h"
-#include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/GameLogic/MainMenuScene/Consortia/LeadersPage.h"
 #include "game/GameLogic/icons/MemberRow.h"
-#include "game/UILayer/Screen.h"
 #include "names/texts/Guild.h"
 
 namespace Ids = ConsortiaTransfer;
@@ -12,7 +10,7 @@ namespace UI {
 namespace {
 
 // The leader chooses who takes his place.
-class ConsortiaTransfer : public UILayerBase {
+class ConsortiaTransfer : public LeadersPage {
     void onInit() override
     {
         UILayerBase::onInit();
@@ -24,7 +22,8 @@ class ConsortiaTransfer : public UILayerBase {
                 .empty = Ids::Nobody });
     }
 
-    void onLayerShow(engine::Object*, engine::Object*) override { guild_->requestConsortiaMembers(); }
+    bool hasRight() const override { return guild_->checkTransferPermission(); }
+    void askForPeople() override { guild_->requestConsortiaMembers(); }
 
     const std::vector<DB::ConsortiaMembersData>& members() const
     {
@@ -53,14 +52,14 @@ class ConsortiaTransfer : public UILayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::GuildNoticeArrived) // somebody came, left or has another post
-            guild_->requestConsortiaMembers();
-        else if (msg->id == DB::GuildMembersArrived)
+        if (msg->id == DB::GuildMembersArrived)
             reloadLists();
-        return false;
+        else if (msg->id == DB::GuildHandedOver) { // the question may be closed by now
+            screens().showMovingText(DB::text(Texts::GuildHandedOver));
+            leavePage();
+        }
+        return LeadersPage::onReceiveNotifyMsg(msg);
     }
-
-    DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
 };
 
 } // namespace

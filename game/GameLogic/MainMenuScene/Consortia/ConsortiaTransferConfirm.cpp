@@ -1,9 +1,7 @@
 #include "names/ConsortiaTransferConfirm.h"
-#include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
-#include "names/texts/Guild.h"
 
 namespace Ids = ConsortiaTransferConfirm;
 
@@ -24,16 +22,6 @@ class ConsortiaTransferConfirm : public ModelLayerBase {
         if (id != Ids::Confirm)
             return;
         guild_->requestConsortiaTransferChairman(guild_->getTransferChairmanData().getUserGuid());
-    }
-
-    bool onReceiveNotifyMsg(NotificationMsg* msg) override
-    {
-        if (msg->id == DB::GuildHandedOver) {
-            screens().showMovingText(DB::text(Texts::GuildHandedOver));
-            guild_->requestConsortiaMembers(); // with their new posts, also the player's own
-            leavePage();
-        }
-        return false;
     }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
