@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
 #include "names/BuyItem.h"
 #include "names/CardEquipInfo.h"
@@ -320,4 +321,40 @@ TEST(WornEquipment, IsSwipedThroughComparedAndExchanged)
     };
     sight::visit(*game.layer("CardEquipInfo"), { 0, 0, 640, 960 }, collect);
     EXPECT_THAT(gains, testing::Not(testing::IsEmpty()));
+}
+
+// The answer comes when he is there for the second time, and compares the same pieces or others.
+TEST(WornEquipment, ComparesNothingThatHasChangedPlaces)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    Json::Value worn = (*game.network.session.player)["worn"];
+    worn["2_1"] = worn["1_1"];
+    worn["2_1"]["place"] = 2;
+    const auto compare = [&](unsigned char hero) {
+        DB::handler<DB::ICardInfoHandler>()->SetCurSelectedFightCardPlace(hero);
+        UI::LayerBase::showUI(UI::PageCardEquipInfo);
+        game.rest();
+        game.rest();
+        game.tap("CardEquipInfo", CardEquipInfo::Slot[0]);
+        game.rest();
+        game.tap("Equip", Equip::Replace);
+        game.rest();
+        const auto* list = game.layer("Equipchange")->getTableViewById(Equipchange::Equips);
+        game.tap(*list->cellAtIndex(1)->getControllById(Equipchange::Compare));
+        game.rest();
+        ASSERT_TRUE(game.layer("Equipcompare"));
+    };
+    for (const unsigned char next : { 1, 2 }) {
+        game.network.set("worn", worn);
+        compare(1);
+        game.network.delay = 1;
+        game.tap("Equipcompare", Equipcompare::Exchange);
+        game.rest();
+        compare(next);
+        game.network.delay = 0;
+        game.network.pass(1);
+        game.rest();
+        EXPECT_EQ(game.layer("Equipcompare") != nullptr, next == 2);
+    }
 }

@@ -27,10 +27,12 @@ class EquipCompareLayer : public ModelLayerBase {
     void onLayerShow(engine::Object* candidate, engine::Object*) override
     {
         other_ = engine::textOf(candidate);
-        if (const DB::BagEquip* worn = wornPiece())
+        if (const DB::BagEquip* worn = wornPiece()) {
+            wornId_ = worn->getBaseId();
             show(*worn,
                 { Equipcompare::NowIcon, Equipcompare::NowName, Equipcompare::NowLevel, Equipcompare::NowRank,
                     Equipcompare::NowAttribute, Equipcompare::NowValue, Equipcompare::NowHeroes });
+        }
         if (const DB::BagEquip* other = otherPiece())
             show(*other,
                 { Equipcompare::ThenIcon, Equipcompare::ThenName, Equipcompare::ThenLevel,
@@ -71,18 +73,26 @@ class EquipCompareLayer : public ModelLayerBase {
         equips_->requestChangeEquip(wornPiece(), other, other->place != 0);
     }
 
+    // Whoever has asked, they can't be exchanged any more.
+    bool haveChangedPlaces() const
+    {
+        const DB::BagEquip* worn = wornPiece();
+        return !worn || worn->getBaseId() != wornId_ || !otherPiece();
+    }
+
     // The page behind leads on.
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id != DB::EquipExchanged)
+        if (msg->id != DB::EquipExchanged || (isForOthers() && !haveChangedPlaces()))
             return false;
         screens().showMovingText(DB::text(Texts::EquipSwapped));
-        destroyMyself();
+        destroyLayer(layerName());
         return false;
     }
 
     DB::IBagEquipHandler* equips_ = DB::handler<DB::IBagEquipHandler>();
     std::string other_;
+    unsigned wornId_ = 0; // of the kind that was worn when they were compared
 };
 
 } // namespace
