@@ -98,6 +98,32 @@ TEST_F(Mail, IsNewUntilItWasSeen)
     EXPECT_FALSE(isShown(Information::UnreadCount));
 }
 
+// The list comes again, from before he has seen or deleted them.
+TEST_F(Mail, IsNotNewAgainAfterACutLine)
+{
+    game.open("CenterMenu");
+    game.network.breakLine();
+    game.network.delay = 1;
+    game.network.restoreLine();
+    UI::LayerBase::showUI(UI::PageInformation, "1");
+    game.pass(1);
+    ASSERT_TRUE(game.layer("Information"));
+    for (int i = 0; i < 5; ++i) {
+        game.network.pass(1);
+        game.rest();
+    }
+    EXPECT_THAT(game.network.refused, IsEmpty());
+    game.network.delay = 0;
+
+    tap(row(Information::Letters, rowOf("阵营战报")), Information::Open);
+    game.network.breaksAfter = "mail.delMail";
+    tap(*game.layer("MailMenu"), MailMenu::Delete);
+    ASSERT_TRUE(game.layer("MailMenu"));
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_FALSE(game.layer("MailMenu"));
+}
+
 TEST_F(Mail, GivesAllOrNothing)
 {
     openPage();

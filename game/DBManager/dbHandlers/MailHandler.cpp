@@ -196,8 +196,11 @@ bool MailHandler::onSynReceiveMailList(unsigned, Json::Value* answer)
     if (!fields.has("data"))
         return true;
     auto& mails = lists_[ReceivedMails];
-    mails = Base::recordsOf(fields.list("data"), mailOf);
+    const std::vector<MailData> known = std::exchange(mails, Base::recordsOf(fields.list("data"), mailOf));
     std::ranges::reverse(mails);
+    for (const MailData& each : known)
+        if (!each.isNew) // what he has seen stays seen, also when that is still on its way to the server
+            setReceiveMailNewState(each.id, false);
     unread_ = 0;
     changeUnread(static_cast<int>(std::ranges::count(mails, false, &MailData::read)));
     notifyMsg(MailsArrived);

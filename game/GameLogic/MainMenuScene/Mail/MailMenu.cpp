@@ -86,19 +86,22 @@ class MailDetailLayer : public ModelLayerBase {
                                                                  }) }));
     }
 
+    // There is nothing left to read, whoever has asked.
+    void end() { isForOthers() ? destroyLayer(layerName()) : close(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::MailAttachmentsTaken && DB::numberOf(engine::textOf(msg->obj1.get())) == mailId_)
             letThingsGo();
-        // Its gifts came while the line was down.
+        // While the line was down it may have been deleted, or emptied.
         const DB::MailData* mail = mails_->getCurViewMail();
-        if (msg->id == DB::MailsArrived && getControllById(MailMenu::Take)->getCtrlIsVisible()
-            && !(mail && mail->CanGetAppend()))
-            close();
+        const bool offersThings = getControllById(MailMenu::Take)->getCtrlIsVisible();
+        if (msg->id == DB::MailsArrived && (!mail || (offersThings && !mail->CanGetAppend())))
+            end();
         if (msg->id == DB::MailDeleted) {
             const auto* deleted = dynamic_cast<const DB::DeletedMail*>(msg->obj1.get());
             if (deleted && deleted->type == list_ && deleted->mailId == mailId_)
-                isForOthers() ? destroyLayer(layerName()) : close(); // it is gone, whoever has asked
+                end();
         }
         return false;
     }
