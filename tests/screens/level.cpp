@@ -3,11 +3,15 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/Arena.h"
+#include "names/CardEquipInfo.h"
+#include "names/CenterMenu.h"
+#include "names/GoldPoll.h"
 #include "names/LevelAward.h"
 #include "names/Levelup.h"
 #include "names/PVE.h"
 #include "names/PVPend.h"
 #include "names/PropLinks.h"
+#include "names/UserInformation.h"
 #include "names/texts/Arena.h"
 #include "names/texts/Gift.h"
 #include "names/texts/Link.h"
@@ -73,6 +77,47 @@ TEST(Levelup, ShowsWhatGrewAndHandsOverToTheNewRank)
     EXPECT_FALSE(game.layer("Levelup"));
     EXPECT_TRUE(game.layer("MilitaryRankUp"));
     EXPECT_EQ(players.getLevelUpInfo().newLevel, 0);
+}
+
+// A higher level, a gift code or a payment.
+TEST(Levelup, ShowsOnThePageThatIsOpen)
+{
+    GameStage game;
+    game.network.set("info.level", 3);
+    game.open("CenterMenu");
+    const struct {
+        const char *layer, *path;
+        int before, after;
+        UI::ControlId changes;
+    } cases[] = {
+        { "CenterMenu", "info.level", 3, 60, CenterMenu::Lock[1] },
+        { "CardEquipInfo", "info.level", 3, 60, CardEquipInfo::Lock[1] },
+        { "CardEquipInfo", "info.level", 3, 60, CardEquipInfo::FormationClosed },
+        { "UserInformation", "info.level", 3, 60, UserInformation::Lock[1] },
+        { "UserInformation", "info.gold", 100, 200, UserInformation::Gold },
+        { "GoldPoll", "info.vipLevel", 3, 4, GoldPoll::Vip },
+        { "GoldPoll", "info.vipLevel", 3, 4, GoldPoll::Rate },
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.layer);
+        const auto look = [&] {
+            game.rest();
+            const UI::KsControllBase& control = *game.layer(each.layer)->getControllById(each.changes);
+            const auto* label = dynamic_cast<const UI::KsLabelControll*>(&control);
+            return std::pair(control.visible(), label ? label->getContent() : "");
+        };
+        game.network.set(each.path, each.before);
+        game.open(each.layer);
+        const auto before = look();
+        game.network.set(each.path, each.after);
+        game.network.push("player.levelUp");
+        EXPECT_NE(look(), before);
+        if (game.layer("Levelup"))
+            UI::LayerBase::destroyLayer("Levelup");
+        if (std::string(each.layer) != "CenterMenu")
+            UI::LayerBase::destroyLayer(each.layer);
+        game.rest();
+    }
 }
 
 // Also when he wants another fight before he has seen it.

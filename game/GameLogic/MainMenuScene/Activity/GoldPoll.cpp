@@ -120,6 +120,9 @@ class GoldPoolLayer : public ModelLayerBase {
         case DB::GoldPoolTaken:
             onTaken(engine::intOf(msg->obj1.get()));
             break;
+        case DB::PlayerChanged:
+            showRates();
+            break;
         case DB::DefenseHistoryArrived:
             showRobbers();
             break;

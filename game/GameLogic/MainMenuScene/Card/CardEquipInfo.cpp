@@ -403,6 +403,12 @@ bool FightCardsChangeLayer::onReceiveNotifyMsg(NotificationMsg* msg)
     case DB::FightCardsArrived:
         loadHeroCardListIcon();
         break;
+    case DB::PlayerLevelUp: // it may open them
+        loadHeroCardListIcon();
+        onCheckFormationIsOpen();
+        onUpdateFightStars();
+        onShowButtonState();
+        break;
     case DB::FormationUsed:
         onSetUsedFormationInfo();
         break;

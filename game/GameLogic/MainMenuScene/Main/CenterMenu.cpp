@@ -131,6 +131,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::PlayerLevelUp:
         checkSystemOpenState();
+        updateShowContent();
         return false;
     case DB::CardPlaced:
         updateShowContent();

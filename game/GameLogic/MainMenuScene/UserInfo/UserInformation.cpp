@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IArenaHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
@@ -25,8 +26,6 @@ class MySelfInfoLayer : public ModelLayerBase {
         DB::handler<DB::IArenaHandler>()->requestMyArenaInfo();
         setBackColor({ 0, 0, 0 }, 0);
         showPlayer();
-        for (int place = 0; place < static_cast<int>(std::size(lineUpLevels)); ++place)
-            showFightPlace(place);
     }
 
     void showPlayer()
@@ -42,6 +41,8 @@ class MySelfInfoLayer : public ModelLayerBase {
         setLabelString(UserInformation::Honour, DB::player().getHonour());
         ArenaCommon::loadMilitaryRank(
             DB::player().getMilitaryRank(), getImageById(UserInformation::RankIcon), true);
+        for (int place = 0; place < static_cast<int>(std::size(lineUpLevels)); ++place)
+            showFightPlace(place);
     }
 
     void showFightPlace(int index)
@@ -77,6 +78,8 @@ class MySelfInfoLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::PlayerChanged) // by a gift code, over this page
+            showPlayer();
         if (msg->id == DB::ArenaInfoArrived)
             setLabelString(UserInformation::ArenaRank, DB::player().getArenaRank());
         return false;
