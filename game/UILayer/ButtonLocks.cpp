@@ -39,12 +39,12 @@ ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 // What was lost may have been paid for.
 void ButtonLocks::onLineRestored()
 {
-    for (Lock& lock : locks_)
-        if (lock.isOver && lock.isAwaited()) {
-            waitForPage(lock);
-            lock.isLost = true;
-        }
     awaitPage();
+    for (Lock& lock : locks_)
+        if (lock.isLost) {
+            waitForPage(lock);
+            lastRequest_ = std::min(lastRequest_, lock.requests.front()); // the handlers have asked already
+        }
 }
 
 void ButtonLocks::awaitPage()
@@ -126,7 +126,10 @@ bool ButtonLocks::Lock::isAwaited() const
 void ButtonLocks::hear(const NotificationMsg& msg)
 {
     for (Lock& lock : locks_)
-        lock.isOver |= lock.endsWith(msg);
+        if (lock.endsWith(msg)) {
+            lock.isOver = true;
+            lock.isLost |= NET::isBreak(msg.id) && lock.isAwaited();
+        }
 }
 
 void ButtonLocks::pass(float seconds)

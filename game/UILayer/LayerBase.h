@@ -99,7 +99,7 @@ public:
     //     arena_->requestMyGuards();
     //     openWith(Arena::ShowGuards, DB::GuardsArrived, "ArenaGuard");
     void openWith(ControlId button, int message, const std::string& layer);
-    // Whether a button still waits.
+    // Whether a button waits for an answer that will still come. One that was lost holds no news back.
     bool isLocked(ControlId id) const;
 
     // A question that is answered where it is asked, unless the screen is gone by then. Whoever says no is

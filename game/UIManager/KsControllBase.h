@@ -77,6 +77,7 @@ public:
     bool getCtrlIsEnable() const { return enabled_ && !locked_; }
     // Disabled for as long as its layer waits, whatever the screen makes of it meanwhile.
     void setLocked(bool locked);
+    bool isLocked() const { return locked_; }
     // The text of a control that shows one; false for the others.
     virtual bool setString(const std::string&) { return false; }
 

@@ -362,7 +362,7 @@ void Walker::waitForServer()
     for (const UI::LayerBase* layer : sight::layers())
         sight::visit(*layer, {}, [&](const engine::Node& node, const engine::Rect&) {
             const auto* control = dynamic_cast<const UI::KsControllBase*>(&node);
-            if (control && layer->isLocked(control->getControlId()))
+            if (control && control->isLocked())
                 stuck_.insert({ layer->layerName(), control->getControlId(), opener_ });
         });
 }

@@ -18,6 +18,7 @@
 #include "names/CardLocating.h"
 #include "names/CardReincarnation.h"
 #include "names/CardReincarnationSkill.h"
+#include "names/CardResolveMenu.h"
 #include "names/CardStarStone.h"
 #include "names/CardStrength.h"
 #include "names/CardStrengthenMenu.h"
@@ -26,6 +27,7 @@
 #include "names/Cardfront.h"
 #include "names/Decomposition.h"
 #include "names/Equip.h"
+#include "names/EquipResolveMenu.h"
 #include "names/Equipcompose.h"
 #include "names/Equiphouse.h"
 #include "names/Formation.h"
@@ -41,12 +43,51 @@
 
 #include <gmock/gmock.h>
 
+#include <ranges>
+
 // The player's cards, as he leads them from page to page.
 class Cards : public PlayedPages {
 protected:
     Cards() { game.open("CardHouse"); }
 
+    std::vector<std::string> textsOf(const char* layer) const
+    {
+        std::vector<std::string> texts;
+        sight::visit(
+            *game.layer(layer), { 0, 0, 640, 960 }, [&texts](const engine::Node& node, const engine::Rect&) {
+                if (const auto* label = dynamic_cast<const engine::Label*>(&node))
+                    texts.push_back(label->text());
+            });
+        return texts;
+    }
+
+    // What takes gold and cards or pieces, and how the player comes to it.
+    struct Growth {
+        const char* layer;
+        int page, elsewhere;
+        UI::ControlId act;
+        std::function<void()> prepare;
+    };
+    std::vector<Growth> growths();
+    void grow(const Growth& growth)
+    {
+        game.tap(growth.layer, growth.act);
+        if (!game.screens.boxes.empty())
+            game.screens.answer(UI::BoxYes);
+        game.screens.boxes.clear();
+        game.step();
+    }
+    void lookElsewhere(const Growth& growth)
+    {
+        growth.page ? UI::LayerBase::showUI(growth.elsewhere) : UI::LayerBase::destroyLayer(growth.layer);
+        game.pass(0.2f);
+        growth.page ? UI::LayerBase::showUI(growth.page)
+                    : UI::LayerBase::showLayer(growth.layer, equips.getViewedEquip()->count);
+        game.pass(1);
+    }
+
     DB::ICardInfoHandler& cards = *DB::handler<DB::ICardInfoHandler>();
+    DB::IBagEquipHandler& equips = *DB::handler<DB::IBagEquipHandler>();
 };
 
 TEST_F(Cards, AHeroTakesAPlaceInTheLineUp)
@@ -261,51 +302,52 @@ TEST_F(Cards, WhatAPagePromisesIsWhatTheHeroGains)
     check("CardDiscipline", CardDiscipline::Value, CardDiscipline::Gain, CardDiscipline::Enchant);
 }
 
-// Whoever has looked elsewhere meanwhile sees the same as if he came only now.
-TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
+std::vector<Cards::Growth> Cards::growths()
 {
-    auto& equips = *DB::handler<DB::IBagEquipHandler>();
     const unsigned hero = cards.GetFightCard(5)->autoId, young = cards.onGetCardInfoByBaseId(1000002)->autoId;
-    const auto textsOf = [this](const char* layer) {
-        std::vector<std::string> texts;
-        sight::visit(
-            *game.layer(layer), { 0, 0, 640, 960 }, [&texts](const engine::Node& node, const engine::Rect&) {
-                if (const auto* label = dynamic_cast<const engine::Label*>(&node))
-                    texts.push_back(label->text());
-            });
-        return texts;
-    };
-    const struct {
-        const char* layer;
-        int page, elsewhere;
-        UI::ControlId act;
-        std::function<void()> prepare;
-    } cases[] = {
+    return {
         { "CardStrength", UI::PageCardStrength, UI::PageCardStrengthenMenu, CardStrength::Strengthen,
-            [&] {
+            [this, hero, young] {
                 UI::openGrowth(UI::PageCardStrength, hero);
                 cards.recommendUpgradeMaterial();
                 cards.getUpgradeMaterialList().emplace_back(cards.getRecommendUpgradeMaterial(0));
             } },
         { "CardEvolution", UI::PageCardEvolution, UI::PageCardchangeMenu, CardEvolution::Evolve,
-            [&] { UI::openGrowth(UI::PageCardEvolution, young); } },
+            [this, hero, young] { UI::openGrowth(UI::PageCardEvolution, young); } },
         { "CardAdvance", UI::PageCardAdvance, UI::PageCardchangeMenu, CardAdvance::Raise,
-            [&] { UI::openGrowth(UI::PageCardAdvance, young); } },
+            [this, hero, young] { UI::openGrowth(UI::PageCardAdvance, young); } },
         { "CardDiscipline", UI::PageCardDiscipline, UI::PageCardchangeMenu, CardDiscipline::Enchant,
-            [&] {
+            [this, hero, young] {
                 DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(hero);
                 UI::LayerBase::showUI(UI::PageCardDiscipline);
             } },
         { "Equipcompose", UI::PageEquipcompose, UI::PageEquiphouse, Equipcompose::Compose,
-            [&] {
+            [this, hero, young] {
                 unsigned formula = 1; // behind the random one
                 while (equips.getFormulaCanComposeCount(equips.getBagFormluaByIndex(formula)) == 0)
                     ++formula;
                 equips.setComposeTargetEquipGuid(equips.getBagFormluaByIndex(formula)->id);
                 UI::LayerBase::showUI(UI::PageEquipcompose);
             } },
+        { "CardResolveMenu", UI::PageCardResolveMenu, UI::PageCardHouse, CardResolveMenu::Resolve,
+            [this] {
+                openPage(UI::PageCardResolveMenu);
+                tapIn(row("CardResolveMenu", CardResolveMenu::Cards, 0), CardResolveMenu::Choose);
+            } },
+        { "EquipResolveMenu", UI::PageEquipResolveMenu, UI::PageEquiphouse, EquipResolveMenu::Resolve,
+            [this] {
+                openPage(UI::PageEquipResolveMenu);
+                tapIn(row("EquipResolveMenu", EquipResolveMenu::Equips, 0), EquipResolveMenu::Choose);
+            } },
+        { "CardStarStone", UI::PageCardStarStone, UI::PageCardHouse, CardStarStone::Make,
+            [this] {
+                openPage(UI::PageCardStarStone);
+                tap("CardStarStone", CardStarStone::Fill);
+            } },
+        { "CardReincarnationSkill", UI::PageCardReincarnationSkill, UI::PageCardHouse,
+            CardReincarnationSkill::Refresh, [] { UI::LayerBase::showUI(UI::PageCardReincarnationSkill); } },
         { "Equip", UI::NoPage, UI::NoPage, Equip::Strengthen,
-            [&] {
+            [this, hero, young] {
                 unsigned piece = 0;
                 while (equips.getBagEquipmByIndex(piece)->getResData().nextId() == 0)
                     ++piece;
@@ -314,7 +356,7 @@ TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
                 UI::LayerBase::showLayer("Equip");
             } },
         { "Decomposition", UI::NoPage, UI::NoPage, Decomposition::Resolve,
-            [&] {
+            [this, hero, young] {
                 unsigned stack = 0;
                 while (equips.getBagEquipmByIndex(stack)->count < 2)
                     ++stack;
@@ -322,36 +364,65 @@ TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
                 UI::LayerBase::showLayer("Decomposition", equips.getViewedEquip()->count);
             } },
         { "Cardback", UI::NoPage, UI::NoPage, Cardback::Raise,
-            [&] {
+            [this, hero, young] {
                 cards.SetCurViewLargeCardGuid(hero);
                 UI::LayerBase::showLayer("Cardback", equips.getViewedEquip()->count);
             } },
     };
-    for (const auto& each : cases) {
-        const auto lookElsewhere = [&] {
-            each.page ? UI::LayerBase::showUI(each.elsewhere) : UI::LayerBase::destroyLayer(each.layer);
-            game.pass(0.2f);
-            each.page ? UI::LayerBase::showUI(each.page)
-                      : UI::LayerBase::showLayer(each.layer, equips.getViewedEquip()->count);
-            game.pass(1);
-        };
+}
+
+// Whoever has looked elsewhere meanwhile sees the same as if he came only now.
+TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
+{
+    for (const Growth& each : growths()) {
         game.network.sent.clear();
         each.prepare();
         game.rest();
         const std::vector<std::string> before = textsOf(each.layer);
-        game.tap(each.layer, each.act);
-        if (!game.screens.boxes.empty())
-            game.screens.answer(UI::BoxYes);
-        game.screens.boxes.clear();
-        game.step();
-        lookElsewhere();
+        grow(each);
+        lookElsewhere(each);
         for (int i = 0; i < 3; ++i)
             game.rest();
         const std::vector<std::string> shown = textsOf(each.layer);
         EXPECT_NE(shown, before) << each.layer;
-        lookElsewhere();
+        lookElsewhere(each);
         EXPECT_EQ(shown, textsOf(each.layer)) << each.layer;
         EXPECT_THAT(game.network.refused, testing::IsEmpty()) << each.layer;
+    }
+}
+
+// Whoever goes on tapping until the page knows what has become of it.
+TEST_F(Cards, AreNotPaidForTwiceAfterAShortCut)
+{
+    for (const Growth& each : growths()) {
+        each.prepare();
+        game.rest();
+        const std::vector<std::string> before = textsOf(each.layer);
+        const std::size_t asked = game.network.sent.size();
+        game.network.delay = 1;
+        grow(each);
+        game.network.breakLine();
+        game.network.restoreLine();
+        for (int taps = 0; taps < 20 && game.layer(each.layer) && textsOf(each.layer) == before; ++taps) {
+            grow(each);
+            game.network.pass(0.4f);
+            game.network.deliver();
+            game.pass(0.4f);
+        }
+        const std::string route = game.network.sent.at(asked).route;
+        EXPECT_EQ(std::ranges::count(
+                      game.network.sent | std::views::drop(asked), route, &RecordedNetwork::Request::route),
+            1)
+            << each.layer;
+        game.network.delay = 0;
+        game.network.pass(10);
+        game.rest();
+        if (!game.layer(each.layer))
+            continue; // a pop-up gives up
+        const std::vector<std::string> shown = textsOf(each.layer);
+        EXPECT_NE(shown, before) << each.layer;
+        lookElsewhere(each);
+        EXPECT_EQ(shown, textsOf(each.layer)) << each.layer;
     }
 }
 
@@ -418,8 +489,14 @@ TEST_F(Cards, PagesShowWhatCameOfRequestsWhoseAnswersWereLost)
     openPage(UI::PageCardEquipInfo);
     game.rest();
     tap("CardEquipInfo", CardEquipInfo::Details);
+    game.network.delay = 1;
     loseAnswer("Cardback", Cardback::Raise);
+    game.network.pass(1);
+    game.rest(); // most cards are still on their way
     EXPECT_EQ(text(*game.layer("Cardback"), Cardback::SkillLevel), "LV.2");
+    game.network.delay = 0;
+    game.network.pass(1);
+    game.rest();
     tap("Cardback", Cardback::Close);
 
     game.network.set("equipSlots", 4);

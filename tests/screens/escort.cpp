@@ -120,7 +120,9 @@ TEST_F(Escort, ARefreshIsPaidForOnceOnASlowLine)
     refresh();
     EXPECT_EQ(player()["info.gold"].asUInt(), gold - price);
     game.rest();
-    EXPECT_FALSE(game.layer("EscortDestinationMenu")->isLocked(EscortDestinationMenu::RefreshForGold));
+    EXPECT_FALSE(game.layer("EscortDestinationMenu")
+                     ->getControllById(EscortDestinationMenu::RefreshForGold)
+                     ->isLocked());
 }
 
 // It has cost one of the day.

@@ -267,8 +267,11 @@ bool CardBackLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         getTableViewById(Cardback::Levels)->refreshVisibleCell();
         break;
     case DB::CardsUpdated:
-        if (card_)
-            loadCardAttr();
+        if (!card_)
+            break;
+        loadCardAttr();
+        loadCardSkillInfo();
+        getTableViewById(Cardback::Levels)->refreshVisibleCell();
         break;
     }
     followLineUpChange(*this, msg->id);
