@@ -176,15 +176,24 @@ TEST_F(ArenaPopUps, EquipmentTellsWhyItCannotBeBought)
 TEST_F(ArenaPopUps, OnlyTheHighestSlotPaysTheSalary)
 {
     game.network.set("info.general", 13);
-    game.open("ArenaOfficer");
-    const unsigned gold = player.getGold();
-    tap("ArenaOfficer", ArenaOfficer::Take[2]);
-    EXPECT_EQ(player.getGold(), gold);
-    tap("ArenaOfficer", ArenaOfficer::Take[1]);
-    EXPECT_GT(player.getGold(), gold);
-    for (int slot = 0; slot < 4; ++slot)
-        EXPECT_EQ(
-            game.layer("ArenaOfficer")->getControllById(ArenaOfficer::Taken[slot])->visible(), slot > 0);
+    for (const bool isLost : { false, true }) {
+        game.network.set("today.taken", Json::arrayValue);
+        game.open("ArenaOfficer");
+        const unsigned gold = player.getGold();
+        tap("ArenaOfficer", ArenaOfficer::Take[2]);
+        EXPECT_EQ(player.getGold(), gold);
+        game.network.breaksAfter = isLost ? "arena.generalClub" : "";
+        tap("ArenaOfficer", ArenaOfficer::Take[1]);
+        if (isLost)
+            game.network.restoreLine();
+        game.rest();
+        EXPECT_GT(player.getGold(), gold);
+        for (int slot = 0; slot < 4; ++slot)
+            EXPECT_EQ(
+                game.layer("ArenaOfficer")->getControllById(ArenaOfficer::Taken[slot])->visible(), slot > 0);
+        UI::LayerBase::destroyLayer("ArenaOfficer");
+        game.rest();
+    }
 }
 
 TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)

@@ -170,17 +170,17 @@ TEST(Awards, AGiftIsNotOfferedAgainAfterItsAnswerWasLost)
     game.rest();
     for (const auto& [layer, list, take] : { std::tuple("Vip", Vip::Levels, Vip::Take),
              { "VipEveryday", VipEveryday::Levels, VipEveryday::Take },
-             { "ArenaGuard", ArenaGuard::Guards, ArenaGuard::Send } }) {
+             { "ArenaGuard", ArenaGuard::Guards, ArenaGuard::Send }, { "FirstPay", {}, FirstPay::Take } }) {
         game.open(layer);
-        UI::KsControllBase& button = buttonOf(*game.layer(layer), list, take);
-        game.tap(button);
+        const engine::RefPtr<UI::KsControllBase> button = &buttonOf(*game.layer(layer), list, take);
+        game.tap(*button);
         game.network.breakLine();
         game.pass(1);
-        EXPECT_TRUE(button.visibleOnStage() && button.getCtrlIsEnable()) << layer;
+        EXPECT_TRUE(button->visibleOnStage() && button->getCtrlIsEnable()) << layer;
         game.network.restoreLine();
         game.rest();
-        EXPECT_FALSE(game.layer(layer)->isLocked(take)) << layer;
-        EXPECT_FALSE(button.visibleOnStage() && button.getCtrlIsEnable()) << layer;
+        EXPECT_FALSE(button->isLocked() && game.layer(layer)) << layer;
+        EXPECT_FALSE(button->visibleOnStage() && button->getCtrlIsEnable()) << layer;
         UI::LayerBase::destroyLayer(layer);
     }
 }

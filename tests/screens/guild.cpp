@@ -265,6 +265,21 @@ TEST_F(Guild, IsLedAndHandedOver)
     EXPECT_EQ(text(member(0), Consortia::MemberName), joined.getNickName());
 }
 
+TEST_F(Guild, IsHandedOverAlsoWhenTheAnswerIsLost)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Guild);
+    tap("Consortia", Consortia::Manage);
+    tap("ConsortiaOperate", ConsortiaOperate::HandOver);
+    tapIn(row("ConsortiaTransfer", ConsortiaTransfer::Members, 1), ConsortiaTransfer::Choose);
+    game.network.breaksAfter = "consortia.handover";
+    tap("ConsortiaTransferConfirm", ConsortiaTransferConfirm::Confirm);
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_FALSE(game.layer("ConsortiaTransferConfirm"));
+    EXPECT_TRUE(game.layer("ConsortiaOperate"));
+}
+
 TEST_F(Guild, IsNoPlaceToReturnToForWhoeverWasExpelled)
 {
     game.open("CenterMenu");

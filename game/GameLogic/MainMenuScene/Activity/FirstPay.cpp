@@ -5,6 +5,7 @@
 #include "game/DBManager/interface/MallMessages.h"
 #include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/gates/Gates.h"
+#include "game/GameLogic/gates/LostAnswers.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/ThingIcon.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
@@ -80,6 +81,8 @@ class FirstPayLayer : public ModelLayerBase {
         DB::handler<DB::IMallHandler>()->requestGetFirstRechargeAward(
             static_cast<unsigned short>(all.back().id));
     }
+
+    void askAnew() override { closeAfterLoss(*this); }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {

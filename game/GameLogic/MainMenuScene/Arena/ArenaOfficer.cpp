@@ -62,6 +62,8 @@ class ArenaOfficerLayer : public UILayerBase {
         arena_->requestGetPay();
     }
 
+    void askAnew() override { arena_->requestSlefPayInfo(); } // he may be paid already
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::ArenaPayTaken)

@@ -1,5 +1,6 @@
 #include "names/ConsortiaTransferConfirm.h"
 #include "game/DBManager/interface/IConsortiaHandler.h"
+#include "game/GameLogic/gates/LostAnswers.h"
 #include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 
@@ -23,6 +24,8 @@ class ConsortiaTransferConfirm : public ModelLayerBase {
             return;
         guild_->requestConsortiaTransferChairman(guild_->getTransferChairmanData().getUserGuid());
     }
+
+    void askAnew() override { closeAfterLoss(*this); }
 
     DB::IConsortiaHandler* guild_ = DB::handler<DB::IConsortiaHandler>();
 };
