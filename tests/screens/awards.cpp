@@ -11,6 +11,7 @@
 #include "names/ActivityHall.h"
 #include "names/ActivityLotteries.h"
 #include "names/ArenaGuard.h"
+#include "names/ArenaMilitaryRank.h"
 #include "names/CAchievement.h"
 #include "names/DailyFirstPay.h"
 #include "names/FirstPay.h"
@@ -170,7 +171,8 @@ TEST(Awards, AGiftIsNotOfferedAgainAfterItsAnswerWasLost)
     game.rest();
     for (const auto& [layer, list, take] : { std::tuple("Vip", Vip::Levels, Vip::Take),
              { "VipEveryday", VipEveryday::Levels, VipEveryday::Take },
-             { "ArenaGuard", ArenaGuard::Guards, ArenaGuard::Send }, { "FirstPay", {}, FirstPay::Take } }) {
+             { "ArenaGuard", ArenaGuard::Guards, ArenaGuard::Send }, { "FirstPay", {}, FirstPay::Take },
+             { "ArenaMilitaryRank", ArenaMilitaryRank::Ranks, ArenaMilitaryRank::Take } }) {
         game.open(layer);
         const engine::RefPtr<UI::KsControllBase> button = &buttonOf(*game.layer(layer), list, take);
         game.tap(*button);

@@ -139,6 +139,8 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
         arena_->requestGetReWardSubCript();
     }
 
+    void askAnew() override { arena_->requestRankEquipList(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
