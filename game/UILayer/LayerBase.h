@@ -214,6 +214,8 @@ protected:
     // Whether the answer that the layer hears of was asked for by others, such as an earlier opening of the
     // same layer, which showed another hero.
     static bool isForOthers() { return isForOthers_; }
+    // Whether it is one that askAnew wanted, here or in a handler: what is in view stays in its place.
+    static bool isAskedAnew() { return isAskedAnew_; }
 
     // --- Hooks ------------------------------------------------------------------------------------------
     // Life: init, install, show, enter, and back again.
@@ -343,7 +345,8 @@ private:
     };
     std::map<int, Opening> openWith_; // by message
     unsigned lastBeforeOpening_ = 0;
-    static inline bool isForOthers_ = false;
+    unsigned firstAnew_ = 1, lastAnew_ = 0; // what was asked together with askAnew
+    static inline bool isForOthers_ = false, isAskedAnew_ = false;
     std::map<ControlId, ListContent> lists_;
     // While a row slides out, the others still have the numbers of before: none of them may be tapped.
     std::weak_ptr<const KsTableView*> movingList_;

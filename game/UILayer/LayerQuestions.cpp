@@ -71,13 +71,20 @@ bool LayerBase::hear(NotificationMsg* msg)
         locks_->onLineRestored();
         showLocks();
     }
-    if (DB::outdatesAll(*msg))
+    if (DB::outdatesAll(*msg)) {
         askAnew();
+        if (const auto& asked = DB::requests().askedInFrame(); !asked.empty()) {
+            firstAnew_ = asked.front().number;
+            lastAnew_ = asked.back().number;
+        }
+    }
     const bool before = std::exchange(isForOthers_, wasAskedByOthers(*msg));
+    const bool wasAnew = std::exchange(isAskedAnew_, msg->cause >= firstAnew_ && msg->cause <= lastAnew_);
     const bool taken = onReceiveNotifyMsg(msg);
     if (opens && !isForOthers_)
         openLayer(opening->second.layer);
     isForOthers_ = before;
+    isAskedAnew_ = wasAnew;
     return taken;
 }
 

@@ -68,6 +68,8 @@ void UILayerBase::slideDown()
 
 void UILayerBase::onRunHouseOpenAction(Id<KsTableView> table)
 {
+    if (KsTableView* list = getTableViewById(table); isAskedAnew() && list && list->visible())
+        return list->reloadData();
     openingTable_ = table;
     if (!showCtrlById(table, false))
         return;

@@ -288,7 +288,6 @@ class ArenaLayer : public UILayerBase {
             reloadUI();
             return false;
         case DB::AdversariesArrived:
-            getTableViewById(Arena::Adversaries)->onClearCell();
             reloadUI();
             onRunHouseOpenAction(Arena::Adversaries);
             return true;

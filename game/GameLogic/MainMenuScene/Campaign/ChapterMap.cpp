@@ -155,7 +155,7 @@ int ChapterMap::stars() const
 void ChapterMap::refresh(unsigned battleId)
 {
     for (std::size_t i = 0; i < battles_.size(); ++i)
-        if (battles_[i].row.battleId() == battleId)
+        if (battleId == 0 || battles_[i].row.battleId() == battleId)
             UpdateBattleDataShow(static_cast<int>(i));
 }
 

@@ -28,7 +28,7 @@ public:
     int stars() const;
     // A missing row for a wrong index.
     DuplicationBattleDataBase battle(int index) const;
-    void refresh(unsigned battleId);
+    void refresh(unsigned battleId = 0); // or all
 
 private:
     struct Battle {

@@ -108,8 +108,7 @@ class DuplicationLayer : public UILayerBase {
             chooseChapter();
             break;
         case DB::BattlesArrived:
-            if (engine::intOf(msg->obj1.get()) == static_cast<int>(campaign_->GetCurrentShowChapterID()))
-                showChapter();
+            onBattlesArrived(static_cast<unsigned>(engine::intOf(msg->obj1.get())));
             break;
         case DB::PrizeBoxOpened:
             boxes_.showPrize();
@@ -173,6 +172,13 @@ class DuplicationLayer : public UILayerBase {
         const bool isThere = hinted != chaptersOfHints.end() && campaign_->IsChapterOpen(hinted->second);
         campaign_->SetCurrentShowChapterID(isThere ? hinted->second : last);
         campaign_->onSetScriptChangeFlag(false);
+    }
+
+    void onBattlesArrived(unsigned chapter)
+    {
+        if (chapter != campaign_->GetCurrentShowChapterID())
+            return;
+        isAskedAnew() && chapter == map_.chapter() ? map_.refresh() : showChapter();
     }
 
     // The battles follow a frame later: the map is there at once.

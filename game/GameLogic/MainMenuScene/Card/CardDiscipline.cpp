@@ -182,7 +182,7 @@ class CardEnchantLayer : public UILayerBase {
 
     void askAnew() override
     {
-        if (card_)
+        if (card_ && !isPlaying_)
             enchanting_->requestCardEnchantAttr(card_->autoId);
     }
 

@@ -114,7 +114,7 @@ class WarFieldLayer : public UILayerBase {
         countDown(attackRest_, state().attack_cdtime, WarField::AttackRest, WarField::AttackIn);
         countDown(defendRest_, state().defence_cdtime, WarField::DefendRest, WarField::DefendIn);
         countDownToReset();
-        if (war_->getWarFieldPostion() == 0 || player().team == WarMap::NoCamp)
+        if (!isAskedAnew() && (war_->getWarFieldPostion() == 0 || player().team == WarMap::NoCamp))
             map_.scrollToFort(0);
         countGuard(war_->getWarFieldGetPrizeTime() > 0 ? war_->getWarFieldGetPrizeTime()
                                                        : wholeSeconds(state().reward_time));
