@@ -247,13 +247,16 @@ void CardInfoHandler::onEnterGame(bool)
     queryPendingCards();
 }
 
-// An answer that was lost may have used cards up, and nothing else would tell.
-void CardInfoHandler::askAnew()
+// An answer that was lost may have used cards up, and nothing else would tell. A new day leaves them as they are.
+bool CardInfoHandler::onReceiveNotifyMsg(NotificationMsg* msg)
 {
+    if (!isLineRestored(*msg))
+        return false;
     for (const CardPtr& card : sorted_)
         pending_.add(card->autoId);
     queryPendingCards();
     GameDataQueryManager::getInstance()->requestQueryGameData();
+    return false;
 }
 
 // The queue forgets a query that has nothing to ask for, so it is filed again whenever there is.

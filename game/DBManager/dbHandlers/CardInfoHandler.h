@@ -183,7 +183,7 @@ private:
     void registerViewRoutes();
     void onEnterGame(bool) override;
     void onPageOpens(int page) override;
-    void askAnew() override;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     void reset() override;
 
     // The collection.

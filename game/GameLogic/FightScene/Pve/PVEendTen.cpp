@@ -106,7 +106,7 @@ class PveWipeOutResultLayer : public ModelLayerBase {
     // The abyss, which is behind it, shows how far he came.
     void askAnew() override
     {
-        if (rows_.empty())
+        if (rows_.empty() && DB::requests().hasLost("palace.clean"))
             destroyMyself();
     }
 

@@ -52,11 +52,13 @@ class AddFriendMenuLayer : public UILayerBase {
     void onLoadOtherInfo()
     {
         friends_->viewAddFriendReq();
-        showsFound_ = false;
         setLabelString(AddFriend::Number, DB::handler<DB::IPlayerInfoHandler>()->getSelfGuid());
         setLabelString(AddFriend::Fans, friends_->getMyFansCount());
         getEditBoxById(AddFriend::Wanted)->setEnabled(true);
-        setLabelString(AddFriend::Wanted, "");
+        if (!isAskedAnew()) { // he may be searching
+            showsFound_ = false;
+            setLabelString(AddFriend::Wanted, "");
+        }
         if (!hasAllFriends())
             onRunHouseOpenAction(AddFriend::People);
         showBigButton();

@@ -72,8 +72,12 @@ public:
     }
 
 private:
+    // What a draw brings is added to the boards when it is shown: until then they are not asked for.
     void request() override
     {
+        isOutdated_ = isBusy_;
+        if (isBusy_)
+            return;
         if (!isAlone_)
             board_ = 0;
         mall_->requestUserLotteryList();
@@ -222,6 +226,8 @@ private:
                 row->setLabelString(Mall::Play, DB::text(Texts::Play));
             }
         holdPage();
+        if (!busy && isOutdated_)
+            request();
     }
 
     void holdPage()
@@ -496,6 +502,7 @@ private:
 
     int board_ = 0; // the one in use
     bool isAlone_ = false, isBusy_ = false, isHurried_ = false;
+    bool isOutdated_ = false; // since the draw began
     bool isSure_ = false; // the draw wins the sure prize, whatever its cell held
     LotteryMoves moves_{ page_ };
 };
