@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/BagInstance.h"
 
 namespace {
@@ -151,6 +152,22 @@ TEST_F(Player, TheServersClockRunsOn)
     }
     EXPECT_EQ(system.getLeftSeconds(1011), 10u);
     EXPECT_EQ(system.getLeftSeconds(5), 0u);
+}
+
+// Not all games ask the server in the same second.
+TEST_F(Player, HearsOfANewDayWithinHalfAMinute)
+{
+    constexpr unsigned long long evening = 1'800'014'400, midnight = evening + 4 * 60 * 60, latest = 30;
+    constexpr unsigned long long nextDay = midnight + 24 * 60 * 60;
+    const struct {
+        unsigned long long time;
+        int days; // that begin
+    } clock[] = { { evening, 0 }, { midnight, 0 }, { midnight + latest, 1 }, { nextDay, 0 },
+        { nextDay + latest, 1 }, { evening, 0 }, { midnight + latest, 0 } }; // set back
+    for (const auto& [time, days] : clock) {
+        get<DB::ISystemInfoHandler>().setServerTime(time);
+        EXPECT_EQ(std::ranges::count(posted(), std::to_string(DB::DayBegan)), days) << time;
+    }
 }
 
 TEST_F(Player, HearsTheServersMessages)

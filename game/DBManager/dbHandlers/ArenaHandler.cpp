@@ -152,6 +152,8 @@ private:
     void askAnew() override
     {
         hasArenaData_ = hasAskedBought_ = false;
+        if (!attackers_.empty())
+            requestDefenseHistory();
         tellOfLostPrize("arena.mall_get", Texts::OfferAnswerLost);
     }
     PlayerInfo* player() const

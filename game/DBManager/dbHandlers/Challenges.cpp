@@ -118,6 +118,8 @@ bool ActivityHandler::onSvrAbyssRandking(unsigned code, Json::Value* answer)
 void ActivityHandler::askAnew()
 {
     tellOfLostPrize("palace.clean", Texts::SweepAnswerLost);
+    if (!hundredDays_.states.empty())
+        requestHunderedReward();
 }
 
 // The first floor carries the gold and the experience of the whole sweep.

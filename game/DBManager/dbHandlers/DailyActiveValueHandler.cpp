@@ -62,6 +62,11 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
+    void askAnew() override
+    {
+        if (!entries_.empty())
+            requestDailyActiveValueList();
+    }
     bool onSvrRecvDailyActiveValueList(unsigned code, Json::Value* answer);
     bool onSvrRecvDailyActiveValueGetBox(unsigned code, Json::Value* answer);
 

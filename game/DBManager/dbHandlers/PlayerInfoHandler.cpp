@@ -116,6 +116,16 @@ public:
 private:
     void registerProtocalPair() override;
     void reset() override;
+    // What waits for him, as the menu and open pages show it.
+    void askAnew() override
+    {
+        if (state_.firstMenu) // which asks for it
+            return;
+        requestGetGoldPool(); // it may be empty by now
+        onRequestLoginRewardShow();
+        if (state_.newServer.rewardShowFlag)
+            onRequestNewServerGift();
+    }
     void update(float seconds) override;
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 

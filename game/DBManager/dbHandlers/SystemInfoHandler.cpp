@@ -210,8 +210,10 @@ void SystemInfoHandler::followDay()
     const long long day = Base::dayOf(static_cast<long long>(state_.serverTime) - dayBeginsAfter_);
     const long long before = std::exchange(state_.day, std::max(day, state_.day));
     // On a broken line everything is asked anew when it is back.
-    if (before != 0 && day > before && !requests().hasLost())
-        notify(DayBegan);
+    if (before == 0 || day <= before || requests().hasLost())
+        return;
+    const Cause itself(0); // also when an answer tells the time
+    notify(DayBegan);
 }
 
 // No frame counts the time in the background.

@@ -80,6 +80,8 @@ class AbyssRankingListLayer : public ModelLayerBase {
         }
     }
 
+    void askAnew() override { abyss_->requestAbyssRanking(look); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

@@ -155,9 +155,11 @@ class AbyssViewLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
-        case DB::AbyssArrived: // an earlier sweep took stars
-            if (mode_ == AbyssSweep)
-                showSweep();
+        case DB::AbyssArrived: // an earlier sweep took stars, or the abyss began anew
+            if (mode_ == AbyssPlace)
+                break;
+            value_ = keyOfFloor(state().floor, difficulty());
+            mode_ == AbyssFloor ? showFloor() : showSweep();
             break;
         case DB::AbyssRankingArrived:
             if (mode_ == AbyssPlace)

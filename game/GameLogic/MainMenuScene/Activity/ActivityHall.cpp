@@ -54,6 +54,8 @@ class ActivityHallLayer : public MallPage {
     {
         UILayerBase::onInstall();
         request();
+        daily_->requestDailyActiveValueList();
+        players_->onRequestLoginRewardShow();
         showBadges();
     }
 
@@ -61,8 +63,6 @@ class ActivityHallLayer : public MallPage {
     {
         mall_->onRequestFanliGetState();
         stamina_.ask();
-        daily_->requestDailyActiveValueList();
-        players_->onRequestLoginRewardShow();
         system_->requestNewAdvertice();
     }
 

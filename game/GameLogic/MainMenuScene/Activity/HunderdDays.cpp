@@ -114,8 +114,6 @@ class HunderedDaysLayer : public ModelLayerBase {
         }
     }
 
-    void askAnew() override { days_->requestHunderedReward(); }
-
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::HundredDaysTaken) {
@@ -126,7 +124,7 @@ class HunderedDaysLayer : public ModelLayerBase {
             showGreatGift();
             reloadLists();
         }
-        if (msg->id == DB::HundredDaysArrived)
+        if (msg->id == DB::HundredDaysArrived && !isAskedAnew())
             showTableViewCellAtIndex(HunderdDays::Days, nextDay(), false);
         if (msg->id == DB::AnswerRefused)
             showGreatGift();

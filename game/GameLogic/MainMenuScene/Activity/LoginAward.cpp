@@ -85,13 +85,12 @@ class LoginAwardLayer : public ModelLayerBase {
             notifyMsg(LoginAwardClosed);
     }
 
-    void askAnew() override { players_->onRequestLoginRewardShow(); }
-
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::LoginRewardsArrived) {
             reloadLists();
-            showTableViewCellAtIndex(LoginAward::Days, dueDay(), false);
+            if (!isAskedAnew())
+                showTableViewCellAtIndex(LoginAward::Days, dueDay(), false);
             showCtrlById(LoginAward::Days, true);
         }
         if (msg->id == DB::LoginRewardTaken) {

@@ -57,8 +57,7 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         setLabelString(CopyInformation::Stamina, DB::text(Texts::StaminaCost, fight_.stamina()));
         setLabelString(CopyInformation::RewardsText, DB::text(battle_.rewardsId()));
         setLabelString(CopyInformation::AmountText, fight_.rewardAmount());
-        showCtrlById(CopyInformation::FightPrice, priceOfFight() > 0);
-        showPrice(*this, CopyInformation::FightGold, priceOfFight());
+        showPriceOfFight();
 
         const bool isActivity = campaign_->onGetOpenScriptDiff() > DB::lastNormalDifficulty;
         showCtrlById(CopyInformation::SweepArea, !isActivity);
@@ -75,6 +74,12 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
         const auto& state = *campaign_->onGetBattleGameData(battle_.chapterId(), battle_.battleId());
         const bool isSold = campaign_->onGetOpenScriptDiff() == DB::eliteDifficulty && state.leftNum == 0;
         return isSold ? state.needCoin : 0;
+    }
+
+    void showPriceOfFight()
+    {
+        showCtrlById(CopyInformation::FightPrice, priceOfFight() > 0);
+        showPrice(*this, CopyInformation::FightGold, priceOfFight());
     }
 
     void showFirstReward(const TablePicture& picture, unsigned countId)
@@ -110,6 +115,9 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {
+        case DB::BattlesArrived:
+            showPriceOfFight();
+            break;
         case DB::SweepChecked:
             showSweeps();
             break;

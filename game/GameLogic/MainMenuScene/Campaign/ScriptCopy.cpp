@@ -67,6 +67,8 @@ class DuplicationScript : public UILayerBase {
             { engine::moveBy(driftSeconds, { pageWidth, 0 }), engine::place(clouds.position()) })));
     }
 
+    void askAnew() override { campaign_->onRequestDupJingyingLeftNum(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

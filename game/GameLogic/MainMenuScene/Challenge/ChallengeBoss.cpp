@@ -112,6 +112,8 @@ class ChallengeBossLayer : public ModelLayerBase {
             say(Texts::BossCoolDown, static_cast<unsigned>(rest()));
     }
 
+    void askAnew() override { activities_->requestChallengeBoss(boss_); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         switch (msg->id) {

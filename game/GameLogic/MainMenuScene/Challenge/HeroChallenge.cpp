@@ -84,6 +84,8 @@ class HeroChallengeLayer : public UILayerBase {
             showLayer("ChallengeBoss", std::to_string(row.boss()));
     }
 
+    void askAnew() override { activities_->requestHeroChallenge(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::HeroChallengeArrived)

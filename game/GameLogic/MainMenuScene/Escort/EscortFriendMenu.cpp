@@ -64,6 +64,8 @@ class EscortFriendMenuLayer : public UILayerBase {
         showUI(PageEscortDestinationMenu);
     }
 
+    void askAnew() override { escort_->requestEscortFriendList(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id != DB::EscortFriendsArrived)

@@ -191,7 +191,8 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::LoginRewardsArrived:
         updatesLoginRewardDataScriptCount(players_->getLoginRewardIsHave());
-        run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
+        if (visible()) // else when he comes back
+            run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
         return false;
     case DB::LoginRewardTaken:
         if (msg->obj1)

@@ -29,7 +29,6 @@ class CenterMenuLayer : public UILayerBase {
     void onLayerShow(engine::Object* first, engine::Object* second) override;
     void onEnterLayer() override;
     void onButtonClicked(ControlId id, const char* name, int row) override;
-    void askAnew() override { players_->requestGetGoldPool(); } // it may be empty by now
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
     void onReceiveNotifyBoxMsg(
         unsigned boxId, int button, engine::Object* first, engine::Object* second) override;

@@ -244,10 +244,16 @@ class TaskLayer : public UILayerBase {
     // A touch anywhere fights, too.
     void onLayerTouched() override { onClickDoTask(); }
 
+    void askAnew() override { tasks_->requestTaskInfo(); }
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::TaskStepPlayed)
             onRoundPlayed();
+        // While a round is played, its end shows them.
+        if (msg->id == DB::TaskSlotsArrived
+            && (slot_ == 0 || getControllById(Ids::DoTask)->getCtrlIsEnable()))
+            reloadUI();
         return false;
     }
 
