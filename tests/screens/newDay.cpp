@@ -8,6 +8,7 @@
 #include "names/Arena.h"
 #include "names/CenterMenu.h"
 #include "names/Mall.h"
+#include "names/OpenBox.h"
 #include "names/PVEendTen.h"
 #include "tests/screens/PlayedPages.h"
 #include "tests/screens/Sight.h"
@@ -166,10 +167,11 @@ TEST_F(NewDay, MarksTheMenu)
     game.rest();
     EXPECT_THAT(marks(), testing::Each(false));
     openPage(UI::PageArena);
+    DB::handler<DB::MenuMemory>()->state.hasShownLoginAward = false; // there was no gift
     passSunday();
-    EXPECT_TRUE(game.layer("Arena")); // nothing opens over it
-    EXPECT_FALSE(game.layer("LoginAward"));
+    EXPECT_FALSE(game.layer("LoginAward")); // it waits for the menu
     openPage(UI::PageCenterMenu);
+    EXPECT_TRUE(game.layer("LoginAward"));
     EXPECT_THAT(marks(), testing::Each(true));
 }
 
@@ -217,14 +219,27 @@ TEST_F(NewDay, LeavesWhatIsUnderWay)
     UI::LayerBase::destroyLayer("PVEendTen");
     game.rest();
 
+    // A chest that opens.
+    openPage(UI::PageMall, "1");
+    const auto inList = [this](UI::Id<UI::KsTableView> list, UI::ControlId button) -> UI::KsTableViewCell& {
+        int index = 0;
+        while (!row("Mall", list, index).getControllById(button))
+            ++index;
+        return row("Mall", list, index);
+    };
+    game.network.delay = 3;
+    tapIn(inList(Mall::Chests, Mall::OpenOne), Mall::OpenOne);
+    begin();
+    game.network.delay = 0;
+    game.network.pass(3);
+    game.rest();
+    EXPECT_TRUE(game.layer("OpenBox")->getControllById(OpenBox::OpenOne)->visible()); // the next one
+    UI::LayerBase::destroyLayer("OpenBox");
+    openPage(UI::PageCenterMenu);
+
     // A draw: what it brings counts once.
     openPage(UI::PageMall, "0");
-    const auto board = [&]() -> const UI::KsTableViewCell& {
-        int index = 0;
-        while (!row("Mall", Mall::Boards, index).getControllById(Mall::Play))
-            ++index;
-        return row("Mall", Mall::Boards, index);
-    };
+    const auto board = [&]() -> UI::KsTableViewCell& { return inList(Mall::Boards, Mall::Play); };
     tapIn(board(), Mall::Play);
     begin();
     for (int i = 0; i < 20 && !board().getControllById(Mall::Refresh)->getCtrlIsEnable(); ++i)

@@ -55,7 +55,8 @@ private:
     void reset() override;
     void askAnew() override
     {
-        deleting_.clear();
+        if (requests().hasLost())
+            deleting_.clear();
         if (!isWanted_)
             requestMailReceiveList();
     }

@@ -109,7 +109,8 @@ class DuplicationWipeOutLayer : public ModelLayerBase {
     // --- Messages -----------------------------------------------------------------------------------------
     void askAnew() override
     {
-        campaign_->onRequestDupWipeOutCheck(static_cast<int>(battle_.battleId()), TenTimes);
+        if (!counting_.running())
+            campaign_->onRequestDupWipeOutCheck(static_cast<int>(battle_.battleId()), TenTimes);
     }
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
