@@ -172,7 +172,13 @@ TEST(LevelAward, AGiftIsTakenOnce)
         game.tap(*page->getControllById(LevelAward::Take));
         game.rest();
     };
+    game.network.delay = 2;
     tapTake();
+    tapTake();
+    EXPECT_EQ(
+        std::ranges::count(game.network.sent, "user.acceptUpgradeGift", &RecordedNetwork::Request::route), 1);
+    game.network.pass(2);
+    game.rest();
     ASSERT_TRUE(game.layer("Gain"));
     game.layer("Gain")->close();
     game.rest();

@@ -235,7 +235,7 @@ void UpgradeGiftHandler::requestGetGiftByLevel(unsigned char level)
         return;
     case GiftWaits:
         if (const auto row = UpgradeGiftDataBase::find(level))
-            query("user.acceptUpgradeGift", { { "id", row.giftId() } });
+            insist("user.acceptUpgradeGift", { { "id", row.giftId() } });
     }
 }
 
