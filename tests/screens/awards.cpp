@@ -13,6 +13,7 @@
 #include "names/ArenaGuard.h"
 #include "names/ArenaMilitaryRank.h"
 #include "names/CAchievement.h"
+#include "names/CardSkill.h"
 #include "names/DailyFirstPay.h"
 #include "names/FirstPay.h"
 #include "names/Gain.h"
@@ -23,6 +24,7 @@
 #include "names/MonthCard.h"
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
+#include "names/tables/DaysRewardDataBase.h"
 #include "names/texts/Month.h"
 #include "tests/screens/GameStage.h"
 
@@ -50,8 +52,12 @@ TEST(Awards, EachOfTheFirstSevenDaysHasAGift)
     game.open("CenterMenu");
     auto* players = DB::handler<DB::IPlayerInfoHandler>();
     constexpr int days = 7;
+    std::vector<std::string> gifts;
     for (int day = 1; day <= days; ++day) {
         SCOPED_TRACE(day);
+        for (const DB::Thing& gift :
+            DB::thingsOf(DaysRewardDataBase::find(static_cast<unsigned>(day)).gifts()))
+            gifts.push_back(nameOf(gift));
         game.open("LoginAward");
         const auto* list = game.layer("LoginAward")->getTableViewById(LoginAward::Days);
         const auto take = [&](int of) -> UI::KsControllBase& {
@@ -72,6 +78,10 @@ TEST(Awards, EachOfTheFirstSevenDaysHasAGift)
         game.rest();
     }
     EXPECT_FALSE(players->getLoginRewardIsHave());
+    game.open("LoginAward");
+    game.tap("LoginAward", LoginAward::Preview);
+    game.rest();
+    EXPECT_THAT(gifts, Contains(game.layer("CardSkill")->getLabelById(CardSkill::AwardName)->getContent()));
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
