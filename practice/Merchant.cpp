@@ -41,17 +41,22 @@ void meetMerchant(Player& player)
     }
 }
 
-void passMerchantTime(const World& world, Player& player)
+void passMerchantTime(Player& player)
 {
     if (now() < player.number("shopCloses"))
         return;
     player["info.mysteryStore"] = 0;
     player["shopCloses"] = Json::Int64(now() + stay);
-    showGoods(world, player);
+    player["offers"] = Json::arrayValue;
 }
 
 void addMerchant(Actions& actions)
 {
+    actions["store.init"] = [](Request& request) {
+        if (request.player["offers"].empty())
+            showGoods(request.world, request.player);
+        return Done;
+    };
     actions["store.flush"] = [](Request& request) {
         showGoods(request.world, request.player);
         return Done;

@@ -383,7 +383,7 @@ void World::renewMall(Player& player) const
 
 void World::passTime(Player& player) const
 {
-    passMerchantTime(*this, player);
+    passMerchantTime(player);
     passWarTime(*this, player);
     if (now() >= player.number("mall.endsAt"))
         renewMall(player);

@@ -731,11 +731,13 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
         )" },
         Play{ "Merchant", R"(
             as captain
+            store.init {"type": 3}
             store.purchase {"place": 0}
             store.purchase {"place": 0}
                 => refused 6
-            set offers[1].propid 5
             pass 1
+            store.purchase {"place": 1}
+                => refused 4
             store.init {"type": 3}
                 => data[0].pstatus 0
                 => data[0].propid 1001001

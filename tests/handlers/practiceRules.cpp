@@ -185,6 +185,7 @@ TEST_F(PracticeRules, PutNothingIntoAFullBag)
 {
     const char* const hero = R"({"place": 2})";
     logIn("captain");
+    EXPECT_EQ(refusal("store.init", R"({"type": 3})"), practice::Done);
     const unsigned gold = state("info.gold").asUInt();
     const unsigned cards = state("cards").size();
     state("info.cardBpCount") = cards;

@@ -4,10 +4,12 @@
 #include "game/DBManager/interface/IMallHandler.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/gates/ShopPurchase.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActivityHall.h"
+#include "names/ArenaShopEquip.h"
 #include "names/Gain.h"
 #include "names/MysteriousShop.h"
 #include "names/OpenBox.h"
@@ -21,6 +23,7 @@
 #include "names/texts/Lottery.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
+#include "names/texts/Shop.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
@@ -363,6 +366,59 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
     game.network.restoreLine();
     game.rest();
     EXPECT_FALSE(control(MysteriousShop::Sold)->visible());
+}
+
+// Whoever waits for the new goods sees them come, and gets nothing that he wasn't asked about.
+TEST_F(MallRoom, TheSecretShopSellsNothingWhileItsGoodsChange)
+{
+    UI::LayerBase::showUI(UI::PageMysteriousShop);
+    game.rest();
+    const DB::MysteriousShopInfo& shop = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage();
+    const auto end = shop.nextflush;
+    const auto beAt = [&](std::int64_t time, int serverIsBehind = 0) {
+        game.network.pass(static_cast<float>(time - serverIsBehind - practice::now()));
+        DB::handler<DB::ISystemInfoHandler>()->setServerTime(static_cast<unsigned>(time));
+        game.step();
+    };
+    const auto tapGood = [&](int place) {
+        constexpr int inRow = std::size(MysteriousShop::Buy);
+        const UI::KsTableView* list = game.layer("MysteriousShop")->getTableViewById(MysteriousShop::Goods);
+        game.tap(*list->cellAtIndex(place / inRow)->getControllById(MysteriousShop::Buy[place % inRow]));
+        game.rest();
+    };
+    const auto good = [&](DB::ThingKind kind) {
+        return static_cast<int>(std::ranges::find(shop.goods, kind, &DB::Thing::kind) - shop.goods.begin());
+    };
+    const unsigned before = gold();
+    const auto agree = [&] {
+        game.screens.lines.clear();
+        if (game.layer("ArenaShopEquip"))
+            game.tap("ArenaShopEquip", ArenaShopEquip::Buy);
+        else
+            game.screens.answer(UI::BoxYes);
+        EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::ShopGoodsChange)));
+        game.rest();
+        EXPECT_EQ(gold(), before);
+    };
+    const unsigned shown = shop.goods[0].id;
+    tapGood(good(DB::ThingKind::SpecialItem));
+    beAt(end - 2);
+    agree();
+    tapGood(good(DB::ThingKind::Equip));
+    UI::LayerBase::showLayer("ArenaShopEquip", UI::ShopForGold, good(DB::ThingKind::Equip));
+    game.rest();
+    beAt(end + 1, 2);
+    agree();
+    EXPECT_EQ(shop.goods[0].id, shown);
+    game.network.delay = 2;
+    beAt(end + 3);
+    agree();
+    EXPECT_TRUE(game.layer("ArenaShopEquip"));
+    game.network.pass(2);
+    game.rest();
+    EXPECT_NE(shop.goods[0].id, shown);
+    EXPECT_FALSE(game.layer("ArenaShopEquip"));
+    agree(); // to the first question, which is still open
 }
 
 TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)

@@ -28,6 +28,7 @@ struct Thing {
     static constexpr std::uint32_t goldId = 1;
     static Thing gold(std::uint32_t amount) { return { ThingKind::SpecialItem, goldId, amount }; }
     bool isGold() const { return kind == ThingKind::SpecialItem && id == goldId; }
+    bool operator==(const Thing&) const = default;
 };
 
 // From its table. A thing that the table doesn't know has no name and the quality 0.

@@ -25,6 +25,7 @@ private:
     }
     bool onSvrMysteriousShop(unsigned code, Json::Value* answer);
     bool onSvrMysteriousShopUpdate(unsigned code, Json::Value* answer);
+    bool onSvrMysteriousShopPay(unsigned code, Json::Value* answer);
     bool onSvrMysteriousShopNotice(unsigned code, Json::Value* answer);
 
     MysteriousShopInfo shop_;
@@ -35,7 +36,7 @@ void MysteriousShopHandler::registerProtocalPair()
 {
     on("store.init", &MysteriousShopHandler::onSvrMysteriousShop);
     on("store.flush", &MysteriousShopHandler::onSvrMysteriousShopUpdate);
-    onSuccess("store.purchase", ShopGoodBought);
+    on("store.purchase", &MysteriousShopHandler::onSvrMysteriousShopPay);
     on("store.notice", &MysteriousShopHandler::onSvrMysteriousShopNotice);
 }
 
@@ -65,6 +66,16 @@ bool MysteriousShopHandler::onSvrMysteriousShopUpdate(unsigned code, Json::Value
         return false;
     shop_ = shopOf(Fields(answer), "date"); // spelt so by the server
     notify(ShopGoodsRefreshed);
+    return true;
+}
+
+bool MysteriousShopHandler::onSvrMysteriousShopPay(unsigned code, Json::Value*)
+{
+    if (code != 0)
+        return false;
+    if (const auto place = asked().get<unsigned>("place"); place < shop_.goods.size())
+        shop_.goods[place].isSold = true;
+    notify(ShopGoodBought);
     return true;
 }
 

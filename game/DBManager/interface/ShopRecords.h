@@ -29,6 +29,7 @@ struct MonthCardInfo {
 struct EquipInfoData : Thing {
     std::uint32_t price = 0; // in gold
     bool isSold = false;
+    bool operator==(const EquipInfoData&) const = default;
 };
 
 struct MysteriousShopInfo {

@@ -3,8 +3,11 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
+#include "game/DBManager/interface/IMysteriousShopHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/base/Screens.h"
 #include "names/tables/EquipDataBase.h"
+#include "names/texts/Shop.h"
 #include "names/texts/War.h"
 
 namespace UI {
@@ -27,6 +30,26 @@ void lookAtArenaGood(unsigned equipId, int index)
 void lookAtShopGood(unsigned equipId, ShopCode shop, int place)
 {
     lookAtGood(equipId, static_cast<int>(shop), place);
+}
+
+bool goodsStay()
+{
+    constexpr unsigned slowRequest = 5; // seconds until it reaches the server
+    const auto end = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().nextflush;
+    const auto left = DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(static_cast<unsigned>(end));
+    if (left <= slowRequest)
+        screens().showMovingText(DB::text(Texts::ShopGoodsChange));
+    return left > slowRequest;
+}
+
+bool canBuyForGold(const DB::EquipInfoData& shown, int place)
+{
+    const auto& goods = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().goods;
+    const auto index = static_cast<std::size_t>(place);
+    if (index < goods.size() && goods[index] == shown)
+        return goodsStay();
+    screens().showMovingText(DB::text(Texts::ShopGoodsChange));
+    return false;
 }
 
 bool canBuyForMerit(const DB::WarFieldShopInfo& good)

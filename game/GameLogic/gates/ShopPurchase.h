@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/DBManager/interface/ShopRecords.h"
 #include "game/DBManager/interface/WarFieldRecords.h"
 
 namespace UI {
@@ -9,6 +10,11 @@ namespace UI {
 enum ShopCode : int { ShopForMerit = 1000, ShopForGold = 1001 };
 void lookAtArenaGood(unsigned equipId, int index);
 void lookAtShopGood(unsigned equipId, ShopCode shop, int place); // see warPlace
+
+// Goods for gold are bought by their places, and when their time is over, others lie there: whoever is too late
+// for what he was shown hears so.
+bool goodsStay();
+bool canBuyForGold(const DB::EquipInfoData& shown, int place);
 
 // The four shops of the camp war count their goods together.
 constexpr int placesOfWarShop = 10000;

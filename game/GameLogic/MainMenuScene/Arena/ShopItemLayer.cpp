@@ -20,17 +20,16 @@ static DB::WarFieldShopInfo warGood(int place)
 }
 
 // Nothing for the arena's goods, which don't change.
-ShopItemLayer::Offer ShopItemLayer::offer() const
+DB::EquipInfoData ShopItemLayer::offer() const
 {
     if (shop_ == ShopForMerit) {
         const DB::WarFieldShopInfo good = warGood(place_);
-        return { good.id, good.needExploit };
+        return { { .id = good.id }, good.needExploit };
     }
     const auto& goods = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().goods;
     if (shop_ != ShopForGold || place_ < 0 || place_ >= static_cast<int>(goods.size()))
         return {};
-    const DB::EquipInfoData& good = goods[static_cast<std::size_t>(place_)];
-    return { good.id, good.price };
+    return goods[static_cast<std::size_t>(place_)];
 }
 
 void ShopItemLayer::onLayerShow(engine::Object* shop, engine::Object* place)
@@ -80,6 +79,8 @@ void ShopItemLayer::buy()
     if (shop_ == ShopForMerit)
         return buyInWar();
     if (shop_ == ShopForGold) {
+        if (!canBuyForGold(shown_, place_))
+            return;
         constexpr char wholeList = 3;
         auto* shop = DB::handler<DB::IMysteriousShopHandler>();
         shop->requestMysteriousShopPay(static_cast<unsigned>(place_));

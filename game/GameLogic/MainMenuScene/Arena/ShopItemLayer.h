@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/DBManager/interface/IArenaHandler.h"
+#include "game/DBManager/interface/ShopRecords.h"
 #include "game/GameLogic/gates/LostAnswers.h"
 #include "game/UILayer/Screen.h"
 
@@ -29,11 +30,7 @@ protected:
 
 private:
     const DB::ArenaShopData* arenaGood() const { return arenaGood(static_cast<unsigned short>(shop_)); }
-    struct Offer {
-        unsigned id = 0, price = 0;
-        bool operator==(const Offer&) const = default;
-    };
-    Offer offer() const;
+    DB::EquipInfoData offer() const;
     void showArenaOffer();
     void buy();
     void buyInWar();
@@ -41,7 +38,7 @@ private:
     const Controls ids_;
     int shop_ = 0; // a ShopCode, or the index of the arena's good
     int place_ = 0; // in the other shops
-    Offer shown_; // that the player agrees to
+    DB::EquipInfoData shown_; // that the player agrees to
 };
 
 } // namespace UI

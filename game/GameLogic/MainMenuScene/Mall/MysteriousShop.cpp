@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/PlayerMessages.h"
 #include "game/DBManager/interface/ShopMessages.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -76,10 +77,14 @@ class MysteriousShopLayer : public UILayerBase {
             const std::string time = Base::FormatTime(shop_.nextflush * 1000, false);
             setLabelString(MysteriousShop::Time, time.substr(time.size() - hourAndMinute));
             setLabelString(MysteriousShop::TimeText, DB::text(Texts::ShopNextRefresh));
+            // The server's clock may be a little behind: then the old goods come once more.
+            const auto left =
+                DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(static_cast<unsigned>(shop_.nextflush));
+            stay_.startFor(left + 1, {}, [this] { goods_->requestMysteriousShopList(wholeShop); });
             return;
         }
         setLabelString(MysteriousShop::TimeText, DB::text(Texts::ShopHideIn));
-        open_.startFor(
+        stay_.startFor(
             static_cast<unsigned long long>(std::max<std::int64_t>(shop_.hidetime, 0)),
             [this](
                 unsigned left) { setLabelString(MysteriousShop::Time, Base::SecondsToMinuteSecond(left)); },
@@ -104,11 +109,9 @@ class MysteriousShopLayer : public UILayerBase {
             [this, good, index] { pay(good, index); }, BoxYes | BoxClose);
     }
 
-    // Other goods may have come while he was asked.
     void pay(const DB::EquipInfoData& good, int index)
     {
-        if (index >= static_cast<int>(shop_.goods.size()) || shop_.goods[index].id != good.id
-            || shop_.goods[index].price != good.price)
+        if (!canBuyForGold(good, index))
             return;
         goods_->requestMysteriousShopPay(static_cast<unsigned>(index));
         lockUntil(MysteriousShop::Refresh, { DB::ShopGoodsArrived }); // they say what is sold
@@ -128,6 +131,8 @@ class MysteriousShopLayer : public UILayerBase {
         if (!canPay(refreshPrice(), Texts::GoldShortAsk))
             return;
         const auto agreed = [this] {
+            if (!goodsStay())
+                return;
             goods_->requestMysteriousShopUpdate(newGoods);
             // For the server the new goods lie there already, at their own prices.
             lockUntil(MysteriousShop::Buy, { DB::ShopGoodsRefreshed });
@@ -182,6 +187,8 @@ class MysteriousShopLayer : public UILayerBase {
             showShop();
             break;
         case DB::ShopGoodBought:
+            showBought();
+            showShop();
             goods_->requestMysteriousShopList(wholeShop);
             break;
         case DB::PlayerChanged:
@@ -195,7 +202,7 @@ class MysteriousShopLayer : public UILayerBase {
 
     DB::IMysteriousShopHandler* const goods_ = DB::handler<DB::IMysteriousShopHandler>();
     DB::MysteriousShopInfo shop_; // as it is shown
-    Countdown open_;
+    Countdown stay_; // of the goods, or of the shop
 };
 
 } // namespace
