@@ -32,14 +32,24 @@ void lookAtShopGood(unsigned equipId, ShopCode shop, int place)
     lookAtGood(equipId, static_cast<int>(shop), place);
 }
 
+std::optional<unsigned> secondsOfGoods()
+{
+    constexpr unsigned longPast = 60;
+    const auto end =
+        static_cast<unsigned>(DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().nextflush);
+    const auto* clock = DB::handler<DB::ISystemInfoHandler>();
+    if (clock->getLeftSeconds(end + longPast) == 0)
+        return {};
+    return static_cast<unsigned>(clock->getLeftSeconds(end));
+}
+
 bool goodsStay()
 {
     constexpr unsigned slowRequest = 5; // seconds until it reaches the server
-    const auto end = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().nextflush;
-    const auto left = DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(static_cast<unsigned>(end));
-    if (left <= slowRequest)
+    const bool stay = secondsOfGoods().value_or(slowRequest + 1) > slowRequest;
+    if (!stay)
         screens().showMovingText(DB::text(Texts::ShopGoodsChange));
-    return left > slowRequest;
+    return stay;
 }
 
 bool canBuyForGold(const DB::EquipInfoData& shown, int place)

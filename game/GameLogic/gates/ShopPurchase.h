@@ -3,6 +3,8 @@
 #include "game/DBManager/interface/ShopRecords.h"
 #include "game/DBManager/interface/WarFieldRecords.h"
 
+#include <optional>
+
 namespace UI {
 
 // Equipment and formulas are looked at before they are bought: a pop-up tells what they are, and buys them in
@@ -11,8 +13,10 @@ enum ShopCode : int { ShopForMerit = 1000, ShopForGold = 1001 };
 void lookAtArenaGood(unsigned equipId, int index);
 void lookAtShopGood(unsigned equipId, ShopCode shop, int place); // see warPlace
 
-// Goods for gold are bought by their places, and when their time is over, others lie there: whoever is too late
-// for what he was shown hears so.
+// How long the goods for gold stay; 0 while they are due to change, nothing when the server tells no time.
+std::optional<unsigned> secondsOfGoods();
+// They are bought by their places, and when their time is over, others lie there: whoever is too late for what
+// he was shown hears so.
 bool goodsStay();
 bool canBuyForGold(const DB::EquipInfoData& shown, int place);
 

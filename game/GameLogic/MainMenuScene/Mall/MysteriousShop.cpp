@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/PlayerMessages.h"
 #include "game/DBManager/interface/ShopMessages.h"
 #include "game/GameLogic/gates/Gates.h"
@@ -78,9 +77,8 @@ class MysteriousShopLayer : public UILayerBase {
             setLabelString(MysteriousShop::Time, time.substr(time.size() - hourAndMinute));
             setLabelString(MysteriousShop::TimeText, DB::text(Texts::ShopNextRefresh));
             // The server's clock may be a little behind: then the old goods come once more.
-            const auto left =
-                DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(static_cast<unsigned>(shop_.nextflush));
-            stay_.startFor(left + 1, {}, [this] { goods_->requestMysteriousShopList(wholeShop); });
+            if (const auto left = secondsOfGoods())
+                stay_.startFor(*left + 1, {}, [this] { goods_->requestMysteriousShopList(wholeShop); });
             return;
         }
         setLabelString(MysteriousShop::TimeText, DB::text(Texts::ShopHideIn));
