@@ -2,7 +2,6 @@
 #include "practice/Fights.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
-#include "practice/Luck.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"

@@ -5,7 +5,6 @@
 #include <sodium.h>
 
 #include <algorithm>
-#include <iterator>
 
 namespace practice {
 

@@ -4,7 +4,6 @@
 #include "engine/base/FrameEnd.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
-#include "engine/draw/Painter.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/stage/Scenes.h"

@@ -2,7 +2,7 @@
 
 #include "engine/stage/Application.h"
 #include "engine/stage/Scenes.h"
-#include "engine/text/TextField.h"
+#include "engine/text/Keyboard.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/UIManager.h"

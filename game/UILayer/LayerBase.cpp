@@ -4,7 +4,7 @@
 #include "engine/draw/Effects.h"
 #include "engine/draw/Window.h"
 #include "engine/stage/Scenes.h"
-#include "engine/text/TextField.h"
+#include "engine/text/Keyboard.h"
 #include "game/Kestrin/Game/ControlRecords.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/UILayer/LayerFactory.h"

@@ -1,5 +1,4 @@
 #include "game/Kestrin/Game/ControlRecords.h"
-#include "game/SceneManager/BaseScene.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/KsCheckButton.h"

@@ -1,7 +1,6 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Log.h"
 #include "game/UILayer/LayerBase.h"
-#include "game/UIManager/KsImageControll.h"
 #include "game/UIManager/KsTabList.h"
 #include "game/UIManager/KsTableView.h"
 #include "names/tables/ClientSpriteDataBase.h"

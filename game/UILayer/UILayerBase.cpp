@@ -2,7 +2,7 @@
 
 #include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/Kestrin/Game/ControllData.h"
 #include "game/SceneManager/BaseScene.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/AudioVarnInstance.h"

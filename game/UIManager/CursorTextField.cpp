@@ -1,6 +1,5 @@
 #include "game/UIManager/CursorTextField.h"
 
-#include "engine/text/Label.h"
 #include "game/base/GameFiles.h"
 #include "game/base/TextCut.h"
 

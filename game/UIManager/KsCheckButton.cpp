@@ -1,7 +1,6 @@
 #include "game/UIManager/KsCheckButton.h"
 
 #include "game/Kestrin/Game/ControlRecords.h"
-#include "game/Kestrin/Sprite/KSSprite.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/UIManager.h"
 

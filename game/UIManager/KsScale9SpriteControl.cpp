@@ -1,6 +1,6 @@
 #include "game/UIManager/KsScale9SpriteControl.h"
 
-#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/Kestrin/Game/ControllData.h"
 #include "game/UIManager/UIManager.h"
 
 namespace UI {

@@ -1,6 +1,6 @@
 #include "game/UIManager/KsTabList.h"
 
-#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/Kestrin/Game/ControllData.h"
 #include "game/UILayer/LayerBase.h"
 #include "game/UIManager/KsCheckButton.h"
 #include "game/UIManager/UIManager.h"

@@ -1,6 +1,6 @@
 #include "game/UIManager/KsUserMNS.h"
 
-#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/Kestrin/Game/ControllData.h"
 #include "game/UIManager/UIManager.h"
 
 namespace UI {

@@ -1,4 +1,3 @@
-#include "tests/standins/RecordedLog.h"
 
 #include "game/DBManager/common/Battle/BattleAttackData.h"
 #include "game/DBManager/common/CardInfo/CardAddAttr.h"

@@ -2,7 +2,6 @@
 #include "engine/stage/TestStage.h"
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/NetManager/Network.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/app/GameHandler.h"
 #include "game/base/GameFiles.h"

@@ -14,8 +14,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 namespace {
 
 // A table file: a column of numbers, one of texts, and whatever a case makes of it.

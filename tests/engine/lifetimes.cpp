@@ -1,5 +1,4 @@
 #include "engine/actions/Action.h"
-#include "engine/base/FrameEnd.h"
 #include "engine/base/Scheduler.h"
 #include "engine/draw/Node.h"
 #include "engine/stage/Application.h"

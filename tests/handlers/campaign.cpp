@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IDailyActiveValueHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "names/tables/CardBaseDataBase.h"
 #include "names/tables/EquipDataBase.h"

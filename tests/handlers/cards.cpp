@@ -1,6 +1,5 @@
 #include "tests/handlers/HandlerTest.h"
 
-#include "game/DBManager/common/GameDataQueryManager.h"
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"

@@ -1,7 +1,6 @@
 #include "tests/handlers/HandlerTest.h"
 
 #include "engine/base/Files.h"
-#include "engine/stage/TestStage.h"
 #include "game/DBManager/dbHandlers/CardSkillHandler.h"
 #include "game/DBManager/dbHandlers/LoginProcess.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"

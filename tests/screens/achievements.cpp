@@ -4,7 +4,6 @@
 #include "names/Activity.h"
 #include "names/CAchievement.h"
 #include "names/Gain.h"
-#include "names/VarnUI.h"
 #include "names/texts/Achievement.h"
 #include "names/texts/Activity.h"
 #include "tests/screens/GameStage.h"

@@ -1,6 +1,5 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActiveAward.h"
 #include "names/BuyBox.h"

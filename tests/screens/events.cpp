@@ -1,5 +1,4 @@
 #include "game/DBManager/interface/IActivityHandler.h"
-#include "game/DBManager/interface/ILotteryHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/AbyssUnderGround.h"

@@ -13,10 +13,8 @@
 #include "names/ArenaGuard.h"
 #include "names/BuyBox.h"
 #include "names/BuyItem.h"
-#include "names/CardResolveMenu.h"
 #include "names/CenterMenu.h"
 #include "names/NewTask.h"
-#include "names/onecard.h"
 #include "tests/screens/GameStage.h"
 #include "tests/screens/PlayedLayer.h"
 

@@ -1,10 +1,9 @@
 #include "engine/stage/TestStage.h"
-#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/Kestrin/Game/ControllData.h"
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/UILayer/UILayerBase.h"
 #include "game/UIManager/UIManager.h"
 #include "names/tables/ClientSpriteDataBase.h"
-#include "tests/screens/PlayedLayer.h"
 #include "tests/standins/RecordedLog.h"
 
 #include <gtest/gtest.h>

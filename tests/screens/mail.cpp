@@ -4,7 +4,6 @@
 #include "game/UIManager/Controls.h"
 #include "names/Information.h"
 #include "names/MailMenu.h"
-#include "names/texts/Code.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>

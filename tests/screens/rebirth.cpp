@@ -1,7 +1,6 @@
 #include "names/texts/Rebirth.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/GameLogic/gates/GrowthPages.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "names/CardReincarnation.h"
 #include "names/CardReincarnationMenu.h"
 #include "names/CardReincarnationSkill.h"

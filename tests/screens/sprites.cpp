@@ -1,5 +1,4 @@
 #include "engine/base/Files.h"
-#include "engine/draw/Window.h"
 #include "engine/stage/TestStage.h"
 #include "game/Kestrin/Map/KSMap.h"
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"

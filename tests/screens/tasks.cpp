@@ -3,7 +3,6 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/Controls.h"
 #include "names/AbyssUnderGround.h"
 #include "names/ActivityHall.h"
@@ -39,7 +38,6 @@
 #include "names/gonglue.h"
 #include "names/tables/GameGuideDataBase.h"
 #include "names/tables/TaskNewDataBase.h"
-#include "names/texts/Need.h"
 #include "names/texts/Task.h"
 #include "tests/screens/GameStage.h"
 

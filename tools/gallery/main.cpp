@@ -30,7 +30,7 @@
 #include "game/DBManager/interface/IEscortHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IMailHandler.h"
-#include "game/Kestrin/Game/ControlRecords.h"
+#include "game/Kestrin/Game/ControllData.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/SceneManager/UIMapInstance.h"
 #include "game/UIManager/KsLabelControll.h"

@@ -1,7 +1,5 @@
 #include "tools/pack/Tables.h"
 
-#include <algorithm>
-
 // Gives the code a type for each kind of row, with a name for each column.
 namespace pack {
 

@@ -9,8 +9,6 @@
 #include "names/texts/Gold.h"
 #include "names/texts/Recharge.h"
 
-#include <algorithm>
-
 namespace DB {
 
 static constexpr unsigned goldNotEnough = 114;

@@ -8,8 +8,6 @@
 #include "names/tables/EquipDataBase.h"
 #include "names/tables/SpecialItemDataBase.h"
 
-#include <iterator>
-
 namespace DB {
 
 // From the table

@@ -7,7 +7,6 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
-#include "game/NetManager/Network.h"
 #include "game/base/EntryAt.h"
 #include "game/base/Random.h"
 #include "names/tables/ArenaMallDataBase.h"

@@ -6,7 +6,6 @@
 #include "game/DBManager/dbHandlers/CardRank.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/base/SortByRank.h"
-#include "names/VarnUI.h"
 #include "names/tables/SpecialItemDataBase.h"
 
 #include <tuple>

@@ -1,4 +1,3 @@
-#include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/dbHandlers/CardInfoHandler.h"
 #include "game/DBManager/dbHandlers/CardRank.h"
 #include "game/DBManager/dbHandlers/CardSkillHandler.h"

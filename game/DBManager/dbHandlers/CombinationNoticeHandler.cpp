@@ -1,9 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
-#include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/ICombinationNoticeHandler.h"
-
-#include <algorithm>
 
 namespace DB {
 

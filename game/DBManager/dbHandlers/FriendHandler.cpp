@@ -1,5 +1,4 @@
 #include "game/DBManager/common/DBHandlerManager.h"
-#include "game/DBManager/common/TextLists.h"
 #include "game/DBManager/interface/FriendMessages.h"
 #include "game/DBManager/interface/IFriendHandler.h"
 #include "game/base/Convert.h"

@@ -10,7 +10,6 @@
 #include "game/DBManager/interface/IDragonCityHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/IRemindHandler.h"
 #include "game/GameLogic/FightScene/Cards/HeroCard.h"
 #include "game/GameLogic/FightScene/Cards/MonsterCard.h"

@@ -1,5 +1,4 @@
 #include "names/MovingText.h"
-#include "engine/actions/Action.h"
 #include "engine/text/Label.h"
 #include "game/GameLogic/NotificationNode/FloatingLines.h"
 #include "game/Kestrin/Game/ControlRecords.h"

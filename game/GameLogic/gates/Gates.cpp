@@ -7,7 +7,6 @@
 #include "game/SceneManager/SceneManager.h"
 #include "game/base/SceneType.h"
 #include "game/base/Screens.h"
-#include "names/VarnUI.h"
 #include "names/tables/DuplicationBattleDataBase.h"
 #include "names/texts/Need.h"
 #include "names/texts/Speak.h"

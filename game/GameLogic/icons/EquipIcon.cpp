@@ -1,6 +1,5 @@
 #include "game/GameLogic/icons/EquipIcon.h"
 
-#include "game/DBManager/common/CardInfo/CardInfoBase.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/common/Equip/ExclusiveEquipDataEntry.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"

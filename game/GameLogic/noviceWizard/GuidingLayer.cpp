@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Effects.h"
 #include "engine/draw/Sprite.h"
-#include "engine/draw/Window.h"
 #include "game/GameLogic/NotificationNode/SlideIn.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/ShadowLayerBase.h"

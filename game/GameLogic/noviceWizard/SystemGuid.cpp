@@ -14,7 +14,6 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/UILayer/LayerFactory.h"
-#include "game/UIManager/KsLabelControll.h"
 #include "names/VarnUI.h"
 #include "names/tables/SysNoviceDataBase.h"
 

@@ -5,7 +5,6 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/motion/Pulse.h"
-#include "game/Kestrin/Game/ControllData.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/UIManager/UIManager.h"

@@ -1,6 +1,5 @@
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 
-#include "engine/actions/Action.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/EscortMessages.h"
@@ -18,7 +17,6 @@
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/BaseScene.h"
-#include "game/SceneManager/UIMapInstance.h"
 #include "game/UILayer/LayerFactory.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"

@@ -1,5 +1,4 @@
 #include "names/PVEend.h"
-#include "engine/actions/Action.h"
 #include "game/DBManager/interface/ConsortiaMessages.h"
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"

@@ -3,7 +3,6 @@
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/IGuideHander.h"
 #include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 #include "game/GameLogic/FightScene/Skill/ISkill.h"

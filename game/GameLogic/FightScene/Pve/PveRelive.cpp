@@ -4,7 +4,6 @@
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
-#include "game/GameLogic/FightScene/Effects.h"
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/motion/Pulse.h"

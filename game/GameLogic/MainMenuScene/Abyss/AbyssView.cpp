@@ -1,6 +1,5 @@
 #include "names/AbyssView.h"
 #include "game/DBManager/interface/ActivityMessages.h"
-#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
 #include "game/GameLogic/MainMenuScene/Abyss/AbyssView.h"

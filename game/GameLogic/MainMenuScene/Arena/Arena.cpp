@@ -1,5 +1,4 @@
 #include "names/Arena.h"
-#include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
 #include "game/DBManager/interface/ArenaMessages.h"
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IArenaHandler.h"

@@ -5,7 +5,6 @@
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ShopMessages.h"
-#include "game/DBManager/interface/WarFieldMessages.h"
 #include "game/GameLogic/gates/ShopPurchase.h"
 #include "names/tables/ArenaMallDataBase.h"
 #include "names/texts/Good.h"

@@ -1,4 +1,3 @@
-#include "game/DBManager/interface/CardMessages.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/Cardback.h"
 #include "game/GameLogic/MainMenuScene/Card/SkillEffect.h"

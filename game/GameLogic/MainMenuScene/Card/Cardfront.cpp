@@ -1,7 +1,6 @@
 #include "names/Cardfront.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/MainMenuScene/Card/CardGrowth.h"
 #include "game/GameLogic/MainMenuScene/Card/LineUpChange.h"
 #include "game/GameLogic/gates/Gates.h"

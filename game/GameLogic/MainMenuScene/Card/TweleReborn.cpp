@@ -3,7 +3,6 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/CardMessages.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
-#include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/motion/Pulse.h"

@@ -1,6 +1,5 @@
 #include "names/ChallengeBoss.h"
 #include "game/DBManager/interface/ActivityMessages.h"
-#include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/GameLogic/icons/IconParts.h"
 #include "game/GameLogic/icons/ThingIcon.h"

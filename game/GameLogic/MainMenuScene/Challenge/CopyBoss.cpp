@@ -2,8 +2,6 @@
 #include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
-#include "game/GameLogic/gates/Ways.h"
-#include "game/NetManager/NetEvents.h"
 #include "game/UILayer/Screen.h"
 #include "names/tables/PlayConfigDataBase.h"
 #include "names/texts/Script.h"

@@ -2,7 +2,6 @@
 #include "game/DBManager/common/Equip/CardEquip.h"
 #include "game/DBManager/interface/EquipMessages.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/MallMessages.h"
 #include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/MainMenuScene/Equip/WornStrip.h"

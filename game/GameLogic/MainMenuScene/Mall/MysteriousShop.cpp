@@ -1,5 +1,4 @@
 #include "names/MysteriousShop.h"
-#include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"

@@ -1,7 +1,6 @@
 #include "names/NewTask.h"
 #include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
-#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ITaskHandler.h"
 #include "game/DBManager/interface/TaskMessages.h"
 #include "game/GameLogic/gates/Destinations.h"
