@@ -1,4 +1,5 @@
 #include "engine/base/Scheduler.h"
+#include "engine/text/Glyphs.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IMailHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -246,6 +247,7 @@ TEST(Menu, PagesGiveBackWhatTheyTook)
             pass(3);
         }
         UI::LayerBase::showUI(UI::PageCenterMenu);
+        engine::glyphs().clear(); // texts of other pages and tests may begin a new sheet at any time
         pass(60);
         return std::tuple(engine::Node::living(), engine::scheduler().running(), engine::Texture::living());
     };
