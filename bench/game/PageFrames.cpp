@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <malloc.h>
 
 namespace {
 
@@ -83,6 +84,8 @@ struct OpenGame : GameStage {
 
 template <class Draw> void compare(benchmark::State& state, double limit, const Draw& draw)
 {
+    // Once larger textures were freed, others would lie elsewhere, and the driver draws them half as fast.
+    mallopt(M_MMAP_THRESHOLD, 128 << 10);
     engine::files::setDataFolder(GAME_DATA);
     Base::initGameSqliteDBData();
     OpenGame game;
