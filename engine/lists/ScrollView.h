@@ -40,7 +40,6 @@ public:
     void setBounces(bool bounces) { bounces_ = bounces; }
     // Off stops the finger's scrolling, not the controls inside.
     void setTouchScrolls(bool scrolls) { touchScrolls_ = scrolls; }
-    bool touchScrolls() const { return touchScrolls_; }
 
     Point offset() const { return content_->position(); }
     // Also outside the natural range.

@@ -146,11 +146,10 @@ TEST_F(Practice, ARefusalChangesNothingAndIsNotShownAsDone)
         DB::AccountBound, DB::RoleNameSuggested, DB::SpeakerMsgAnswered, DB::EquipSetTakenOn,
         DB::FeedbackSent, DB::GameNoticesArrived, DB::GoldPoolArrived, DB::NewServerGiftArrived,
         DB::StaminaCountdown, DB::ScrapsArrived, DB::ScrapBadge, DB::NextRewardsArrived,
-        DB::ChallengesLeftChanged, DB::SweepChecked, DB::AchievementPrizeRefused, DB::ArenaPayRefused,
-        DB::DragonCitySignUpRefused, DB::CardRelived, DB::AllCardsRelived, DB::GamblingArrived,
-        DB::GamblingBought, DB::RandomEventArrived, DB::GuildChecked, DB::GuildApplicationRefused,
-        DB::GuildDismissRefused, DB::FriendRequestsArrived, DB::FastBuyRefused, DB::UpgradeGiftBadge,
-        DB::ShopGoodsArrived, DB::ShopNoticeArrived };
+        DB::ChallengesLeftChanged, DB::SweepChecked, DB::AchievementPrizeRefused, DB::DragonCitySignUpRefused,
+        DB::CardRelived, DB::AllCardsRelived, DB::GamblingArrived, DB::GamblingBought, DB::RandomEventArrived,
+        DB::GuildChecked, DB::GuildApplicationRefused, DB::GuildDismissRefused, DB::FriendRequestsArrived,
+        DB::FastBuyRefused, DB::UpgradeGiftBadge, DB::ShopGoodsArrived, DB::ShopNoticeArrived };
     for (const auto& [name, route] : routes.all()) {
         SCOPED_TRACE(name);
         for (const std::string& told : answer(name, "{}", 7))

@@ -567,8 +567,6 @@ bool ArenaHandler::onSvrRelease(unsigned code, Json::Value* answer)
 
 bool ArenaHandler::onSvrPay(unsigned code, Json::Value* answer)
 {
-    if (code != 0)
-        notify(ArenaPayRefused);
     PlayerInfo* self = player();
     if (code != 0 || !self)
         return false;

@@ -143,7 +143,6 @@ private:
     bool onSvrBugFeedBackOver(unsigned code, Json::Value* answer);
     bool onReceiveSpeakerMsg(unsigned code, Json::Value* answer);
     bool onSvrSubscriptProtocol(unsigned code, Json::Value* answer);
-    bool onSvrExChangeCdkey(unsigned code, Json::Value* answer);
     void showWarNews(const sysMsg& message, unsigned char team, unsigned sound);
     void followDay();
 
@@ -183,7 +182,7 @@ void SystemInfoHandler::registerProtocalPair()
     on("sys.playerBagFeedback", &SystemInfoHandler::onSvrBugFeedBackOver);
     on("chat.sendLaBaMsg", &SystemInfoHandler::onReceiveSpeakerMsg);
     on("common.count", &SystemInfoHandler::onSvrSubscriptProtocol);
-    on("user.keyRewardGet", &SystemInfoHandler::onSvrExChangeCdkey);
+    onSuccess("user.keyRewardGet", 0);
 }
 
 void SystemInfoHandler::setServerTime(unsigned long long time)
@@ -385,14 +384,6 @@ bool SystemInfoHandler::onReceiveSpeakerMsg(unsigned code, Json::Value*)
 void SystemInfoHandler::requestExChangeCdkey(const char* code)
 {
     request("user.keyRewardGet", { { "cdkey", code ? code : "" } });
-}
-
-bool SystemInfoHandler::onSvrExChangeCdkey(unsigned code, Json::Value* answer)
-{
-    if (code != 0 || !answer)
-        return false;
-    notify(GiftCodeTaken);
-    return true;
 }
 
 // The server counts what waits for the player in several features.

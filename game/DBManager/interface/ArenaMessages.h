@@ -15,7 +15,6 @@ enum ArenaMessage : int {
     GuardHarvested = 4009,
     GuardDispatched = 4010,
     ArenaPayTaken = 4011,
-    ArenaPayRefused = 4012,
     ArenaPayArrived = 4013,
     DefenseHistoryArrived = 4014,
     RevengeDone = 4015,

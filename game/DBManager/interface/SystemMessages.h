@@ -16,7 +16,6 @@ enum SystemMessage : int {
     FeedbackRefused = 4326,
     DayOrNightChanged = 4328,
     SpeakerMsgAnswered = 4333, // [code]
-    GiftCodeTaken = 4353,
     WarNewsArrived = 4374, // [team]
     DayBegan = 5014, // on the server, a moment ago
 };

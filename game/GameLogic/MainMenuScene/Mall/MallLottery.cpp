@@ -265,15 +265,12 @@ private:
 
     void draw(int index)
     {
-        if (isBusy_) { // a second press: enough of it
-            isHurried_ = true;
+        if (isBusy_) // a second press: enough of it
             return moves_.hurry();
-        }
         if (!hasRoomInBags() || !canPay(playCostOf(mall_->getLotteryList()[index])))
             return;
         enterBoard(index);
         onSetLotteryBackAndMallBack(true);
-        isHurried_ = false;
         isSure_ = countOf(lottery(), SurePrize) > 0;
         rowOfBoard(index)->enableCtrlById(Mall::Play, true);
         rowOfBoard(index)->setLabelString(Mall::Play, DB::text(Texts::Playing));
@@ -290,8 +287,6 @@ private:
         if (drawn.index > std::size(Mall::Cell))
             return onSetLotteryBackAndMallBack(false);
         moves_.turnTo(drawn.index - 1, { &page_, [this] { ShowLotteryEnd(); } });
-        if (isHurried_)
-            moves_.hurry();
     }
 
     // --- What came of it ----------------------------------------------------------------------------------
@@ -501,7 +496,7 @@ private:
     }
 
     int board_ = 0; // the one in use
-    bool isAlone_ = false, isBusy_ = false, isHurried_ = false;
+    bool isAlone_ = false, isBusy_ = false;
     bool isOutdated_ = false; // since the draw began
     bool isSure_ = false; // the draw wins the sure prize, whatever its cell held
     LotteryMoves moves_{ page_ };
