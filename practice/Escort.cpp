@@ -96,8 +96,10 @@ Code setOff(Request& request)
                 - helper["allNum"].asInt64(),
             .about = request.ask["place"],
             .helper = helper });
-    if (!request.player["fight"]["isLost"].asBool() && randombytes_uniform(oneIn) == 0)
-        request.player["fight.robber"] = anyOf(request.world.people);
+    const Json::Value robber = anyOf(request.world.people);
+    const bool ridesAlong = robber["userId"] == request.them["userId"];
+    if (!request.player["fight"]["isLost"].asBool() && !ridesAlong && randombytes_uniform(oneIn) == 0)
+        request.player["fight.robber"] = robber;
     return code;
 }
 
