@@ -167,14 +167,20 @@ TEST_F(People, TalkToTheirGuildAsLongAsTheyHaveOne)
     ASSERT_TRUE(isOffered(Chat::Guild));
     tap("Chat", Chat::Line);
     game.type("今晚屠龙");
+    tap("Chat", Chat::Send);
+    EXPECT_TRUE(chat.getTableViewById(Chat::Guild)->cellAtIndex(0));
+    tap("Chat", Chat::Line);
+    game.type("谁来");
     game.network.set("info.TODO1", "");
     game.rest();
     EXPECT_FALSE(isOffered(Chat::GuildTab));
     EXPECT_TRUE(isOffered(Chat::World));
+    game.type("？"); // he goes on writing
     EXPECT_EQ(chat.getEditBoxById(Chat::Line)->getContent(), "");
     game.network.set("info.TODO1", "白虎堂");
     game.rest();
-    EXPECT_TRUE(isOffered(Chat::GuildTab));
+    tap("Chat", Chat::GuildTab);
+    EXPECT_FALSE(chat.getTableViewById(Chat::Guild)->cellAtIndex(0)) << "it was said in another guild";
 }
 
 TEST_F(People, TheWayToTheChatCallsUntilAllIsRead)

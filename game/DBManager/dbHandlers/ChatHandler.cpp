@@ -4,6 +4,8 @@
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/ILoginHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/PlayerInfo.h"
+#include "game/DBManager/interface/PlayerMessages.h"
 
 #include <algorithm>
 
@@ -33,6 +35,7 @@ private:
     void registerProtocalPair() override;
     void onEnterGame(bool) override;
     void reset() override;
+    bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     bool onSvrRequestPrivateResult(unsigned code, Json::Value* answer)
     {
@@ -118,6 +121,17 @@ void ChatHandler::reset()
     worldSent_ = {};
     guildSent_ = {};
     campSent_ = {};
+}
+
+// The next guild's talk begins anew.
+bool ChatHandler::onReceiveNotifyMsg(NotificationMsg* msg)
+{
+    if (msg->id == PlayerChanged) {
+        auto* players = peer<IPlayerInfoHandler>();
+        if (players && players->GetPlayerInfo()->getGuildName().empty())
+            guild_.clear();
+    }
+    return false;
 }
 
 void ChatHandler::requestPrivateMsg(const SendPrivateMsgData* message)

@@ -1,4 +1,5 @@
 #include "names/Chat.h"
+#include "engine/text/Keyboard.h"
 #include "engine/text/Utf8.h"
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/interface/ChatMessages.h"
@@ -268,7 +269,8 @@ class ChatSystem : public ModelLayerBase {
         const unsigned team = DB::player().getTeam();
         const bool isInGuild = !DB::player().getGuildName().empty();
         if (tab_ == Guild && !isInGuild) {
-            setLabelString(Chat::Line, ""); // the world need not read it
+            engine::closeKeyboard(); // the world need not read what he is writing
+            setLabelString(Chat::Line, "");
             return tablistSelected(Chat::Tabs, World);
         }
         showCtrlById(Chat::WorldTab, !isTalking());
