@@ -15,6 +15,7 @@
 #include "names/ConsortiaTransfer.h"
 #include "names/ConsortiaTransferConfirm.h"
 #include "names/PVE.h"
+#include "names/SpeakLayer.h"
 #include "names/texts/Appoint.h"
 #include "names/texts/Approval.h"
 #include "names/texts/Code.h"
@@ -165,6 +166,19 @@ TEST_F(Guild, AnAnswerOverTheNextLineLeadsNobodyAway)
     game.network.restoreLine();
     game.rest();
     EXPECT_TRUE(game.layer("ConsortiaOperate"));
+}
+
+TEST_F(Guild, LeadsNobodyOutOfTheChat)
+{
+    game.open("CenterMenu");
+    openPage(UI::PageCenterMenu);
+    game.network.delay = 1;
+    tap("CenterMenu", CenterMenu::Guild);
+    tap("SpeakLayer", SpeakLayer::Chat);
+    game.network.delay = 0;
+    game.network.pass(1);
+    game.rest();
+    EXPECT_TRUE(game.layer("Chat"));
 }
 
 TEST_F(Guild, IsLedAndHandedOver)

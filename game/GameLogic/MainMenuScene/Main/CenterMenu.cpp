@@ -13,6 +13,7 @@
 #include "game/DBManager/interface/TaskMessages.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/GameLogic/motion/ClientSprite.h"
+#include "game/SceneManager/BaseScene.h"
 #include "game/base/ScreenPlace.h"
 #include "game/base/Screens.h"
 #include "names/CenterMenu.h"
@@ -122,6 +123,17 @@ void CenterMenuLayer::setCentPostion(int place)
 
 // --- Messages ---------------------------------------------------------------------------------------------
 
+// Where he wanted to go when he tapped, unless he has opened the chat or another pop-up since.
+void CenterMenuLayer::leadTo(int page) const
+{
+    const BaseScene& scene = *GetParentScene();
+    const bool hasPopUp = std::ranges::any_of(scene.getLayerShowed(), [&scene](const std::string& layer) {
+        return dynamic_cast<const ModelLayerBase*>(scene.getLayerByName(layer)) != nullptr;
+    });
+    if (!hasPopUp)
+        showUI(page);
+}
+
 bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
 {
     switch (msg->id) {
@@ -138,10 +150,10 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return true;
     case DB::EnchantAttrArrived:
         if (visible()) // the other pages that ask hear it themselves
-            showUI(PageCardDiscipline);
+            leadTo(PageCardDiscipline);
         return false;
     case DB::TaskSlotsArrived:
-        showUI(PageTask);
+        leadTo(PageTask);
         return true;
     case DB::MailsArrived:
     case DB::NewMailArrived:
@@ -174,13 +186,13 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
                                                  : guild_->requestConsortiaRank();
         return false;
     case DB::GuildRankingArrived:
-        showUI(PageConsortiaRank);
+        leadTo(PageConsortiaRank);
         return false;
     case DB::GuildMembersArrived:
-        showUI(PageConsortia);
+        leadTo(PageConsortia);
         return false;
     case DB::DragonCityArrived:
-        showUI(PageConsortiaDragonCity);
+        leadTo(PageConsortiaDragonCity);
         return false;
     case DB::GoldPoolArrived:
         goldPool_.setNumber(players_->getCurGoldPool());

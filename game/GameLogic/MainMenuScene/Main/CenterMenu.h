@@ -49,6 +49,7 @@ private:
     void checkSystemOpenState();
     void showSceneEffect();
     void onCardCardStarStoneBtnClicked();
+    void leadTo(int page) const; // with the answer
 
     // --- Line-up ---
     void updateShowContent();
