@@ -12,6 +12,8 @@
 #include "names/ArenaShopEquip.h"
 #include "names/BattleRank.h"
 #include "names/BottomMenu.h"
+#include "names/CenterMenu.h"
+#include "names/Information.h"
 #include "names/MilitaryRankUp.h"
 #include "names/RankFightInfo.h"
 #include "names/tables/ArenaMallDataBase.h"
@@ -62,6 +64,33 @@ TEST_F(ArenaPopUps, RevengeBeginsAFight)
     EXPECT_TRUE(attack.getControllById(ArenaNews::Left)->visible());
     tap(attack, ArenaNews::Revenge);
     EXPECT_TRUE(game.layer("PVE"));
+}
+
+TEST_F(ArenaPopUps, ReportsThatAreOpenTellOfTheNextAttack)
+{
+    Json::Value attacks = (*game.network.session.player)["attacks"];
+    attacks.resize(1);
+    game.open("CenterMenu");
+    for (const auto& [page, opener, reports, list] :
+        { std::tuple("Arena", UI::ControlId(Arena::News), "ArenaNews", ArenaNews::Attackers),
+            { "CenterMenu", CenterMenu::Reports, "Information", Information::Attackers } }) {
+        SCOPED_TRACE(reports);
+        game.network.set("attacks", attacks);
+        UI::LayerBase::showUI(UI::UIMapInstance::shareInstance()->getPageOf(page));
+        game.rest();
+        tap(page, opener);
+        const auto tellsOfTwo = [&, &reports = reports, &list = list] {
+            const auto* second = game.layer(reports)->getTableViewById(list)->cellAtIndex(1);
+            return second && second->visibleOnStage();
+        };
+        EXPECT_FALSE(tellsOfTwo());
+        Json::Value more = attacks;
+        more.append(attacks[0]);
+        game.network.set("attacks", more);
+        game.network.push("arena.underAttack");
+        game.rest();
+        EXPECT_TRUE(tellsOfTwo());
+    }
 }
 
 TEST_F(ArenaPopUps, LateOpponentsLeaveThePlayerWhereHeIs)

@@ -53,7 +53,9 @@ class ArenaBattleParadeLayer : public ModelLayerBase {
 
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
-        if (msg->id == DB::DefenseHistoryArrived) {
+        if (msg->id == DB::AttackedBadge)
+            arena_->requestDefenseHistory();
+        else if (msg->id == DB::DefenseHistoryArrived) {
             arena_->markAttackersSeen();
             reloadLists();
         }

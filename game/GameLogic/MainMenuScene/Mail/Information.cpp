@@ -233,6 +233,9 @@ class InformationLayer : public UILayerBase {
                 slideOut(Information::Letters, deleted->mailId);
             showUnread();
             break;
+        case DB::AttackedBadge:
+            arena_->requestDefenseHistory();
+            break;
         case DB::DefenseHistoryArrived:
             showReportCount();
             [[fallthrough]];
