@@ -14,37 +14,27 @@ constexpr float openingSeconds = 0.2f;
 // On a line that holds no answer takes this long: this one will not come.
 constexpr float patience = 60;
 
-// Until all is answered, also what the page asks now.
-static void waitForPage(auto& lock)
-{
-    lock.messages.clear();
-    lock.isOver = false;
-    lock.shortest = std::max(lock.shortest, 0.0f);
-}
-
 ButtonLocks& ButtonLocks::ofOpening(const std::string& layer)
 {
     static std::map<std::string, ButtonLocks> all;
     ButtonLocks& locks = all[layer];
     // The answer to a question would take nobody along who has left since: he may ask again.
     std::erase_if(locks.locks_, [](const Lock& lock) {
-        return lock.kind == DB::Request::Question || (lock.isOver && !lock.isAwaited());
+        return lock.kind == DB::Request::Question || (lock.isOver && !lock.isAwaited() && !lock.isLost());
     });
-    for (Lock& lock : locks.locks_)
-        waitForPage(lock);
     locks.awaitPage();
+    for (Lock& lock : locks.locks_)
+        locks.waitForPage(lock);
     return locks;
 }
 
-// What was lost may have been paid for.
+// What was lost may have been paid for, and what is repeated is on its way again.
 void ButtonLocks::onLineRestored()
 {
     awaitPage();
     for (Lock& lock : locks_)
-        if (lock.isLost) {
+        if (lock.isOver || lock.isLost())
             waitForPage(lock);
-            lastRequest_ = std::min(lastRequest_, lock.requests.front()); // the handlers have asked already
-        }
 }
 
 void ButtonLocks::awaitPage()
@@ -53,6 +43,16 @@ void ButtonLocks::awaitPage()
         return;
     opensFor_ = openingSeconds;
     lastRequest_ = DB::requests().last();
+}
+
+// Until all is answered, also what the page asks now, and what the handlers have asked since an answer was lost.
+void ButtonLocks::waitForPage(Lock& lock)
+{
+    lock.messages.clear();
+    lock.isOver = false;
+    lock.shortest = std::max(lock.shortest, 0.0f);
+    if (lock.isLost())
+        lastRequest_ = std::min(lastRequest_, lock.requests.front());
 }
 
 void ButtonLocks::add(const ControlIds& buttons, std::initializer_list<int> messages)
@@ -92,7 +92,7 @@ bool ButtonLocks::contains(const Tap& tap) const
 bool ButtonLocks::isWaiting(ControlId id) const
 {
     return std::ranges::any_of(locks_, [id](const Lock& lock) {
-        return !lock.isOver && !lock.isLost && std::ranges::count(lock.buttons, id) > 0;
+        return !lock.isOver && !lock.isLost() && std::ranges::count(lock.buttons, id) > 0;
     });
 }
 
@@ -113,7 +113,7 @@ bool ButtonLocks::Lock::endsWith(const NotificationMsg& msg) const
     if (msg.id == DB::AnswerRefused)
         return !messages.empty() && waitsFor(msg.cause);
     if (NET::isBreak(msg.id)) // what is repeated still waits
-        return kind == DB::Request::Once || !isAwaited();
+        return isLost() || !isAwaited();
     return std::ranges::count(messages, msg.id) > 0
         && (msg.cause == 0 || msg.cause >= std::ranges::min(requests));
 }
@@ -123,13 +123,15 @@ bool ButtonLocks::Lock::isAwaited() const
     return std::ranges::any_of(requests, [](unsigned request) { return DB::requests().isAwaited(request); });
 }
 
+bool ButtonLocks::Lock::isLost() const
+{
+    return std::ranges::any_of(requests, [](unsigned request) { return DB::requests().isLost(request); });
+}
+
 void ButtonLocks::hear(const NotificationMsg& msg)
 {
     for (Lock& lock : locks_)
-        if (lock.endsWith(msg)) {
-            lock.isOver = true;
-            lock.isLost |= NET::isBreak(msg.id) && lock.isAwaited();
-        }
+        lock.isOver |= lock.endsWith(msg);
 }
 
 void ButtonLocks::pass(float seconds)

@@ -43,16 +43,18 @@ private:
         ControlIds buttons;
         std::optional<unsigned> thing = {}; // none: the buttons of all rows
         std::vector<int> messages = {}; // none: the answers to the requests end it
-        bool isOver = false, isAnswered = false, isLost = false;
+        bool isOver = false, isAnswered = false;
         float shortest = doubleClickSeconds; // that are left
         std::vector<unsigned> requests = {}; // by their numbers
         DB::Request::Kind kind = DB::Request::Question;
         void await(const DB::Request& request);
         bool waitsFor(unsigned request) const;
         bool isAwaited() const;
+        bool isLost() const;
         bool endsWith(const NotificationMsg& msg) const;
     };
     void awaitPage();
+    void waitForPage(Lock& lock);
 
     std::vector<Lock> locks_;
     float opensFor_ = 0; // seconds that are left in which the page asks how things stand

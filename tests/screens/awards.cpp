@@ -255,6 +255,31 @@ TEST(Awards, AMonthCardIsPaidForOnceOnASlowLine)
     EXPECT_EQ(payments(), 1);
 }
 
+// The card is there, but the line breaks before the page has heard of it.
+TEST(Awards, AMonthCardIsPaidForOnceWhenTheLineBreaksBehindIt)
+{
+    GameStage game;
+    game.network.set("mall.monthDays", 0);
+    game.open("CenterMenu");
+    game.open("MonthCard");
+    const auto buy = [&] {
+        const auto* list = game.layer("MonthCard")->getTableViewById(MonthCard::Cards);
+        game.tap(*list->cellAtIndex(0)->getControllById(MonthCard::Buy));
+        game.pass(1);
+    };
+    game.network.delay = 1;
+    buy();
+    game.network.pass(1);
+    game.network.deliver();
+    game.pass(1);
+    game.network.breakLine();
+    game.pass(1);
+    game.network.restoreLine();
+    for (int taps = 0; taps < 3; ++taps)
+        buy();
+    EXPECT_EQ(game.network.payments.size(), 1u);
+}
+
 TEST(Awards, EachOfTheHundredDaysAndEachRechargeHasAGift)
 {
     GameStage game;

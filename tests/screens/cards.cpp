@@ -77,14 +77,17 @@ protected:
         game.screens.boxes.clear();
         game.step();
     }
-    void lookElsewhere(const Growth& growth)
+    void lookElsewhere(
+        const Growth& growth, const std::function<void()>& meanwhile = [] {})
     {
         growth.page ? UI::LayerBase::showUI(growth.elsewhere) : UI::LayerBase::destroyLayer(growth.layer);
         game.pass(0.2f);
+        meanwhile();
         growth.page ? UI::LayerBase::showUI(growth.page)
                     : UI::LayerBase::showLayer(growth.layer, equips.getViewedEquip()->count);
         game.pass(1);
     }
+    void growOverCutLine(bool isElsewhere);
 
     DB::ICardInfoHandler& cards = *DB::handler<DB::ICardInfoHandler>();
     DB::IBagEquipHandler& equips = *DB::handler<DB::IBagEquipHandler>();
@@ -391,18 +394,23 @@ TEST_F(Cards, AnAnswerForAnEarlierVisitIsShownAsWell)
     }
 }
 
-// Whoever goes on tapping until the page knows what has become of it.
-TEST_F(Cards, AreNotPaidForTwiceAfterAShortCut)
+// He goes on tapping until the page knows what has become of it.
+void Cards::growOverCutLine(bool isElsewhere)
 {
+    const auto cut = [this] {
+        game.network.breakLine();
+        game.network.restoreLine();
+    };
     for (const Growth& each : growths()) {
+        if (isElsewhere && !each.page)
+            continue;
         each.prepare();
         game.rest();
         const std::vector<std::string> before = textsOf(each.layer);
         const std::size_t asked = game.network.sent.size();
         game.network.delay = 1;
         grow(each);
-        game.network.breakLine();
-        game.network.restoreLine();
+        isElsewhere ? lookElsewhere(each, cut) : cut();
         for (int taps = 0; taps < 20 && game.layer(each.layer) && textsOf(each.layer) == before; ++taps) {
             grow(each);
             game.network.pass(0.4f);
@@ -424,6 +432,16 @@ TEST_F(Cards, AreNotPaidForTwiceAfterAShortCut)
         lookElsewhere(each);
         EXPECT_EQ(shown, textsOf(each.layer)) << each.layer;
     }
+}
+
+TEST_F(Cards, AreNotPaidForTwiceAfterAShortCut)
+{
+    growOverCutLine(false);
+}
+
+TEST_F(Cards, AreNotPaidForTwiceByWhoeverWasElsewhereDuringTheCut)
+{
+    growOverCutLine(true);
 }
 
 // He has taken it off before, and the answer comes only now.

@@ -195,8 +195,13 @@ TEST_F(MallRoom, AChestWhoseAnswerWasLostIsNotPaidForAgain)
     UI::KsTableViewCell& chest = rowWith("Mall", Mall::Chests, Mall::OpenOne, 0);
     game.layer("Mall")->buttonClicked(*chest.getButtonById(Mall::OpenOne));
     game.pass(2);
+    game.network.delay = 1;
     game.network.breakLine();
     game.network.restoreLine();
+    game.rest();
+    EXPECT_FALSE(chest.getControllById(Mall::ChestFree)->visible()) << "it may be open already";
+    game.network.delay = 0;
+    game.network.pass(1);
     game.rest();
     EXPECT_EQ(game.network.session.player->number("today.freeChests"), 0);
     EXPECT_FALSE(game.layer("OpenBox"));

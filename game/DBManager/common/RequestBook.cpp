@@ -21,12 +21,18 @@ Request RequestBook::answered(const std::string& route)
         return {};
     Request request = std::move(*asked);
     awaited_.erase(asked);
+    lost_.erase(request.number);
     return request;
 }
 
 bool RequestBook::isAwaited(unsigned number) const
 {
     return std::ranges::count(awaited_, number, &Request::number) > 0;
+}
+
+bool RequestBook::isLost(unsigned number) const
+{
+    return lost_.contains(number);
 }
 
 bool RequestBook::isAwaited(std::string_view route, const Json::Value& body) const
@@ -37,8 +43,11 @@ bool RequestBook::isAwaited(std::string_view route, const Json::Value& body) con
 
 void RequestBook::loseUnrepeated()
 {
-    for (Request& each : awaited_)
+    for (Request& each : awaited_) {
         each.isLost = each.kind == Request::Once;
+        if (each.isLost)
+            lost_.insert(each.number);
+    }
 }
 
 void RequestBook::awaitOnly(const std::vector<std::string>& routes)
@@ -50,6 +59,7 @@ void RequestBook::awaitOnly(const std::vector<std::string>& routes)
         if (newest == awaited_.rend())
             continue;
         newest->isLost = false;
+        lost_.erase(newest->number);
         again.push_back(*newest);
     }
     awaited_ = std::move(again);

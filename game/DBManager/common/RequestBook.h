@@ -2,6 +2,7 @@
 
 #include <json/value.h>
 
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,8 @@ public:
 
     // Whether an answer is still to come, or was lost with a line that is not back yet.
     bool isAwaited(unsigned number) const;
+    // Whether it was lost with a line, also when that is back.
+    bool isLost(unsigned number) const;
     // Whether the same is asked already, and not lost.
     bool isAwaited(std::string_view route, const Json::Value& body) const;
     // The line broke.
@@ -54,6 +57,7 @@ public:
 
 private:
     std::vector<Request> asked_, awaited_;
+    std::set<unsigned> lost_; // by their numbers
     unsigned last_ = 0, lastOfFrame_ = 0, lastBeforeOpening_ = 0;
 };
 

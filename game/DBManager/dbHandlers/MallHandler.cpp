@@ -76,6 +76,10 @@ void MallHandler::reset()
 
 void MallHandler::askAnew()
 {
+    if (requests().hasLost("mall.openOneChest")) {
+        freeChests_.clear(); // it may have been the free one: until they are counted anew, each has its price
+        notify(FreeChestsArrived);
+    }
     tellOfLostPrize("mall.openOneChest", Texts::ChestAnswerLost);
     tellOfLostPrize("mall.openTenChest", Texts::ChestAnswerLost);
     tellOfLostPrize("mall.playLottery", Texts::LotteryAnswerLost);
