@@ -25,6 +25,7 @@
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
 #include "names/tables/DaysRewardDataBase.h"
+#include "names/texts/Gift.h"
 #include "names/texts/Month.h"
 #include "tests/screens/GameStage.h"
 
@@ -100,6 +101,17 @@ TEST(Awards, AHeroWhoComesOnceMoreIsShownAsHeCame)
     game.rest();
     game.open("Gain");
     EXPECT_EQ(game.layer("Gain")->getLabelById(Gain::Level)->getContent(), "1");
+}
+
+TEST(Awards, AGiftCodeWhoseAnswerWasLostIsNotGoneForNothing)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    game.network.breaksAfter = "user.keyRewardGet";
+    DB::handler<DB::ISystemInfoHandler>()->requestExChangeCdkey("HELLO-HEROES");
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::GiftAnswerLost)));
 }
 
 TEST(Awards, ARefusedGiftIsNotShownAsTaken)

@@ -1,6 +1,7 @@
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 
 #include "game/DBManager/common/DBHandlerManager.h"
+#include "game/DBManager/dbHandlers/LostPrizes.h"
 #include "game/DBManager/interface/AchievementMessages.h"
 #include "game/DBManager/interface/CampaignMessages.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
@@ -13,6 +14,7 @@
 #include "game/base/Random.h"
 #include "game/base/Screens.h"
 #include "game/base/TimeText.h"
+#include "names/texts/Gift.h"
 
 #include <chrono>
 #include <ctime>
@@ -129,6 +131,7 @@ public:
 
 private:
     void registerProtocalPair() override;
+    void askAnew() override { tellOfLostPrize("user.keyRewardGet", Texts::GiftAnswerLost); }
     void reset() override { state_ = {}; }
     void update(float seconds) override;
     void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
