@@ -62,6 +62,8 @@ class DailyFirstPayLayer : public ModelLayerBase {
         }
     }
 
+    void askAnew() override { offers_->requestDailyFirstPayInfo(); } // each day has its own gifts
+
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         if (msg->id == DB::FirstPayArrived)
