@@ -152,6 +152,10 @@ TEST_F(Player, TheServersClockRunsOn)
     }
     EXPECT_EQ(system.getLeftSeconds(1011), 10u);
     EXPECT_EQ(system.getLeftSeconds(5), 0u);
+    // Meanwhile the computer may have slept.
+    notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(NET::GameConnection));
+    posted();
+    EXPECT_EQ(std::ranges::count(network.sent, "sys.synSysTime", &RecordedNetwork::Request::route), 1);
 }
 
 // Not all games ask the server in the same second.

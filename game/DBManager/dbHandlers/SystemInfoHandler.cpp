@@ -131,11 +131,16 @@ public:
 
 private:
     void registerProtocalPair() override;
-    void askAnew() override { tellOfLostPrize("user.keyRewardGet", Texts::GiftAnswerLost); }
     void reset() override { state_ = {}; }
     void update(float seconds) override;
     void onGamePause() override { leftAt_ = std::chrono::system_clock::now(); }
     void onGameResume() override;
+    void askAnew() override
+    {
+        tellOfLostPrize("user.keyRewardGet", Texts::GiftAnswerLost);
+        if (state_.serverTime != 0) // it doesn't run on while the computer sleeps
+            requestSynServerTime();
+    }
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
 
     bool onSvrReceiveSystemMsg(unsigned code, Json::Value* answer);
