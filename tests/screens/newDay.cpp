@@ -181,6 +181,13 @@ TEST_F(NewDay, LeavesWhatIsUnderWay)
         notifyMsg(DB::DayBegan);
         game.rest();
     };
+    // What he does in the menu: the gift waits until he comes back there.
+    bool& hasShownAward = DB::handler<DB::MenuMemory>()->state.hasShownLoginAward;
+    hasShownAward = false;
+    begin();
+    EXPECT_FALSE(game.layer("LoginAward"));
+    hasShownAward = true;
+
     // A row that he is about to tap.
     openPage(UI::PageArena);
     const engine::Node& adversary = row("Arena", Arena::Adversaries, 0);

@@ -203,7 +203,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::LoginRewardsArrived:
         updatesLoginRewardDataScriptCount(players_->getLoginRewardIsHave());
-        if (visible()) // else when he comes back
+        if (visible() && !isAskedAnew()) // else when he comes back: he may be busy
             run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
         return false;
     case DB::LoginRewardTaken:
