@@ -158,9 +158,9 @@ TEST_F(NewDay, MarksTheMenu)
         return shown;
     };
     constexpr int threeHours = 3 * 60 * 60;
-    game.network.clock.pass(threeHours); // the evening's stamina is gone
     spendAll();
     openPage(UI::PageActivityHall);
+    game.network.clock.pass(threeHours); // the noon's stamina is gone
     openPage(UI::PageCenterMenu);
     game.open("HunderdDays");
     UI::LayerBase::destroyLayer("HunderdDays");

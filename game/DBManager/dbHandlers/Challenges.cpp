@@ -120,6 +120,8 @@ void ActivityHandler::askAnew()
     tellOfLostPrize("palace.clean", Texts::SweepAnswerLost);
     if (!hundredDays_.states.empty())
         requestHunderedReward();
+    if (cheese_.nextTime != 0 || cheese_.leftTime != 0) // it was asked for before
+        requestActivityCheese();
 }
 
 // The first floor carries the gold and the experience of the whole sweep.

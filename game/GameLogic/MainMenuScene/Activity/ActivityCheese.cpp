@@ -27,8 +27,6 @@ class ActivityCheeseLayer : public ModelLayerBase {
             stamina_.take();
     }
 
-    void askAnew() override { stamina_.ask(); }
-
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
         stamina_.hear(*msg);

@@ -54,6 +54,7 @@ class ActivityHallLayer : public MallPage {
     {
         UILayerBase::onInstall();
         request();
+        stamina_.ask();
         daily_->requestDailyActiveValueList();
         players_->onRequestLoginRewardShow();
         showBadges();
@@ -62,7 +63,6 @@ class ActivityHallLayer : public MallPage {
     void request()
     {
         mall_->onRequestFanliGetState();
-        stamina_.ask();
         system_->requestNewAdvertice();
     }
 

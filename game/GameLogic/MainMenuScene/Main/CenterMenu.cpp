@@ -34,7 +34,6 @@ void CenterMenuLayer::onInstall()
     loadingData();
     showGoldPool();
     resumeRandomEvent();
-    activities_->requestActivityCheese();
 }
 
 void CenterMenuLayer::onEnterLayer()
@@ -59,6 +58,7 @@ void CenterMenuLayer::onLayerShow(engine::Object* first, engine::Object* second)
     else
         showNewServerGift();
     daily_->requestDailyActiveValueList();
+    activities_->requestActivityCheese(); // its hours come and go
     if (guides_->getNewFlag() && std::ranges::count(lessonsOnTheRight, guides_->onGetCurrentStep()))
         setCentPostion(rightEnd);
     // After everything that this frame has still to do.
