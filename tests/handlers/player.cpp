@@ -111,6 +111,13 @@ TEST_F(Player, RegainsStaminaWhileAway)
     system.setServerTime(start + 200000 + 301);
     posted();
     EXPECT_EQ(info.getStrength(), 11u);
+    // The line was gone, too: the server says what he has by now, and then how late it is.
+    notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(NET::GameConnection));
+    posted();
+    answer("player.updateInfo", R"({"strength": 20})");
+    system.setServerTime(start + 203000);
+    posted();
+    EXPECT_EQ(info.getStrength(), 20u);
 }
 
 TEST_F(Player, KeepsPoolRewardsAndPlaces)

@@ -379,6 +379,8 @@ void PlayerInfoHandler::regainStamina(unsigned now)
 
 bool PlayerInfoHandler::onReceiveNotifyMsg(NotificationMsg* msg)
 {
+    if (isLineRestored(*msg))
+        state_.nextStamina = 0; // the server itself tells how much he has by now
     if (msg->id == ServerTimeSet && state_.nextStamina != 0)
         regainStamina(Base::EngineStringToUInt32(msg->obj1.get()));
     return false;
