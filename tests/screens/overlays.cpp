@@ -266,6 +266,9 @@ TEST_F(Overlays, StaminaIsOfferedUntilItIsFull)
     game.network.set("info.strength", 5);
     node.showbuyStrengLayer();
     game.pass(1);
+    game.network.set("more.needCoin", 78); // a new day begins
+    game.pass(1);
+    EXPECT_THAT(node.find("Buytili")->getLabelById(Buytili::Offer)->getContent(), testing::HasSubstr("78"));
     game.tap(*node.find("Buytili")->getControllById(Buytili::Buy));
     node.showbuyStrengLayer(); // at the price of before
     game.pass(1);

@@ -17,6 +17,11 @@ class BuyStreng : public ModelLayerBase {
     void onInstall() override
     {
         ModelLayerBase::onInstall();
+        showOffer();
+    }
+
+    void showOffer()
+    {
         setLabelString(Buytili::Offer,
             DB::text(
                 Texts::BuyStaminaAsk, player_->getStrengthLeftNeedCoinNum(), player_->getStrengthLeftNum()));
@@ -30,9 +35,11 @@ class BuyStreng : public ModelLayerBase {
             showUI(PageMall, MallTopUps);
     }
 
-    // Nothing is missing any more: it was bought before this opening.
     bool onReceiveNotifyMsg(NotificationMsg* msg) override
     {
+        if (msg->id == DB::PlayerChanged) // a new day has its own price
+            showOffer();
+        // Nothing is missing any more: it was bought before this opening.
         if (msg->id == DB::StaminaCountdown && engine::intOf(msg->obj1.get()) == 0)
             hideLayer();
         return false;
