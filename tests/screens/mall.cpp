@@ -416,7 +416,7 @@ TEST_F(MallRoom, TheSecretShopSellsNothingWhileItsGoodsChange)
     agree();
     EXPECT_EQ(shop.goods[0].id, shown);
     game.network.delay = 2;
-    beAt(end + 3);
+    beAt(end + 100); // the game was in the background
     agree();
     EXPECT_TRUE(game.layer("ArenaShopEquip"));
     game.network.pass(2);

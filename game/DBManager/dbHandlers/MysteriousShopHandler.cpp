@@ -1,5 +1,6 @@
 #include "game/DBManager/common/HandlerRegistration.h"
 #include "game/DBManager/interface/IMysteriousShopHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/ShopMessages.h"
 
 namespace DB {
@@ -23,6 +24,7 @@ private:
         shop_ = {};
         notice_ = 0;
     }
+    void take(MysteriousShopInfo shop);
     bool onSvrMysteriousShop(unsigned code, Json::Value* answer);
     bool onSvrMysteriousShopUpdate(unsigned code, Json::Value* answer);
     bool onSvrMysteriousShopPay(unsigned code, Json::Value* answer);
@@ -53,9 +55,17 @@ static MysteriousShopInfo shopOf(const Fields& fields, const char* goodsKey)
         Base::recordsOf(fields.list(goodsKey), goodOf) };
 }
 
+void MysteriousShopHandler::take(MysteriousShopInfo shop)
+{
+    constexpr unsigned longPast = 60; // the server's clock may be a little behind
+    shop.hasEnd =
+        peer<ISystemInfoHandler>()->getLeftSeconds(static_cast<unsigned>(shop.nextflush) + longPast) > 0;
+    shop_ = std::move(shop);
+}
+
 bool MysteriousShopHandler::onSvrMysteriousShop(unsigned, Json::Value* answer)
 {
-    shop_ = shopOf(Fields(answer), "data");
+    take(shopOf(Fields(answer), "data"));
     notify(ShopGoodsArrived);
     return true;
 }
@@ -64,7 +74,7 @@ bool MysteriousShopHandler::onSvrMysteriousShopUpdate(unsigned code, Json::Value
 {
     if (code != 0)
         return false;
-    shop_ = shopOf(Fields(answer), "date"); // spelt so by the server
+    take(shopOf(Fields(answer), "date")); // spelt so by the server
     notify(ShopGoodsRefreshed);
     return true;
 }

@@ -36,6 +36,7 @@ struct MysteriousShopInfo {
     std::int64_t hidetime = 0, nextflush = 0;
     std::optional<unsigned> refreshesLeft; // today, if the server counts them
     std::vector<EquipInfoData> goods;
+    bool hasEnd = false; // some servers tell no time to come
 };
 
 } // namespace DB

@@ -34,13 +34,11 @@ void lookAtShopGood(unsigned equipId, ShopCode shop, int place)
 
 std::optional<unsigned> secondsOfGoods()
 {
-    constexpr unsigned longPast = 60;
-    const auto end =
-        static_cast<unsigned>(DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage().nextflush);
-    const auto* clock = DB::handler<DB::ISystemInfoHandler>();
-    if (clock->getLeftSeconds(end + longPast) == 0)
+    const DB::MysteriousShopInfo& shop = DB::handler<DB::IMysteriousShopHandler>()->getEquipInfoMessage();
+    if (!shop.hasEnd)
         return {};
-    return static_cast<unsigned>(clock->getLeftSeconds(end));
+    return static_cast<unsigned>(
+        DB::handler<DB::ISystemInfoHandler>()->getLeftSeconds(static_cast<unsigned>(shop.nextflush)));
 }
 
 bool goodsStay()
