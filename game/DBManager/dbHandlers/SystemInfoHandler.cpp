@@ -138,7 +138,7 @@ private:
     void askAnew() override
     {
         tellOfLostPrize("user.keyRewardGet", Texts::GiftAnswerLost);
-        if (state_.serverTime != 0) // it doesn't run on while the computer sleeps
+        if (state_.day != 0) // the server told the time, which stands still while the computer sleeps
             requestSynServerTime();
     }
     bool onReceiveNotifyMsg(NotificationMsg* msg) override;
