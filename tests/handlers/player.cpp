@@ -160,6 +160,7 @@ TEST_F(Player, TheServersClockRunsOn)
     EXPECT_EQ(system.getLeftSeconds(1011), 10u);
     EXPECT_EQ(system.getLeftSeconds(5), 0u);
     // Meanwhile the computer may have slept.
+    system.setServerTime(1'800'014'400);
     notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(NET::GameConnection));
     posted();
     EXPECT_EQ(std::ranges::count(network.sent, "sys.synSysTime", &RecordedNetwork::Request::route), 1);
