@@ -13,7 +13,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <malloc.h>
 
 namespace {
 
@@ -84,8 +83,6 @@ struct OpenGame : GameStage {
 
 template <class Draw> void compare(benchmark::State& state, double limit, const Draw& draw)
 {
-    // Once larger textures were freed, others would lie elsewhere, and the driver draws them half as fast.
-    mallopt(M_MMAP_THRESHOLD, 128 << 10);
     engine::files::setDataFolder(GAME_DATA);
     Base::initGameSqliteDBData();
     OpenGame game;
