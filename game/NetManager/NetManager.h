@@ -50,6 +50,10 @@ public:
     void sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
         const UI::LoadingConfig& config) override;
 
+    bool isAccepted(unsigned connection) override
+    {
+        return accepted_.contains(connection) && isConnected(connection);
+    }
     void connectLoginServer(bool reconnect, unsigned short serverIndex) override;
     void connectGameServer(bool reconnect) override;
     void removeLoginServerConnect() override;
@@ -75,7 +79,6 @@ private:
 
     ServerAddress getServerAddressInfo(unsigned connection) const;
     bool isConnected(unsigned connection);
-    bool isAccepted(unsigned connection) { return accepted_.contains(connection) && isConnected(connection); }
     bool connectServer(unsigned connection);
     void reConnect(unsigned connection);
     void removeConnect(unsigned connection);

@@ -18,6 +18,7 @@ class NoNetwork : public Network {
     {
         drop(route);
     }
+    bool isAccepted(unsigned) override { return false; }
     void connectLoginServer(bool, unsigned short) override { }
     void connectGameServer(bool) override { }
     void removeLoginServerConnect() override { }

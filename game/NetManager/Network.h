@@ -31,6 +31,8 @@ public:
     virtual void sendNetMsg(unsigned connection, const char* route, const std::string& text, bool showSpinner,
         const UI::LoadingConfig& config) = 0;
 
+    // Whether the server can be reached and knows who speaks: nothing that it is asked has to wait.
+    virtual bool isAccepted(unsigned connection) = 0;
     virtual void connectLoginServer(bool reconnect, unsigned short serverIndex) = 0;
     virtual void connectGameServer(bool reconnect) = 0;
     virtual void removeLoginServerConnect() = 0;

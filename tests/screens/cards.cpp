@@ -496,13 +496,17 @@ TEST_F(Cards, PagesShowWhatCameOfRequestsWhoseAnswersWereLost)
 {
     const auto loseAnswer = [this](const char* layer, UI::ControlId button) {
         game.network.breaksAfter = "any";
-        tap(layer, button);
-        if (!game.screens.boxes.empty())
-            game.screens.answer(UI::BoxYes);
-        game.rest();
-        ASSERT_TRUE(game.network.isBroken) << layer;
+        game.network.payments.clear();
+        for (int taps = 0; taps < 2; ++taps) { // the second one while the line is down
+            tap(layer, button);
+            if (!game.screens.boxes.empty())
+                game.screens.answer(UI::BoxYes);
+            game.rest();
+            ASSERT_TRUE(game.network.isBroken) << layer;
+        }
         game.network.restoreLine();
         game.rest();
+        EXPECT_LE(game.network.payments.size(), 1u) << layer;
     };
     openPage(UI::PageCardEquipInfo);
     game.rest();
@@ -524,6 +528,7 @@ TEST_F(Cards, PagesShowWhatCameOfRequestsWhoseAnswersWereLost)
     tap("BuyEquipField", BuyEquipField::Cancel);
     EXPECT_FALSE(game.layer("CardEquipInfo")->getControllById(CardEquipInfo::SlotLock[4])->visible());
 
+    game.network.set("info.freeRefreshCount", 0);
     openPage(UI::PageCardReincarnationSkill);
     tap("CardReincarnationSkill", CardReincarnationSkill::Place[2]); // whom the line-up has not chosen
     loseAnswer("CardReincarnationSkill", CardReincarnationSkill::Refresh);

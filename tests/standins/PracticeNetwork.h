@@ -95,6 +95,7 @@ public:
     std::string breaksAfter; // a route whose answer is lost; "any" for the next request
     bool isDead = false; // nothing gets through any more, but the game has not noticed
     bool isBroken = false;
+    bool isAccepted(unsigned) override { return !isBroken; }
     // The line breaks: what was on its way is lost.
     void breakLine()
     {

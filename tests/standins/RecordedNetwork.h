@@ -52,6 +52,7 @@ public:
     {
         calls.push_back("send again " + std::to_string(connection) + " " + route);
     }
+    bool isAccepted(unsigned) override { return true; }
     void connectLoginServer(bool reconnect, unsigned short serverIndex) override
     {
         calls.push_back((reconnect ? "reconnect login " : "connect login ") + std::to_string(serverIndex));

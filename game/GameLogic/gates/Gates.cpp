@@ -2,8 +2,11 @@
 
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/gates/BagInstance.h"
 #include "game/GameLogic/gates/Price.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/NetManager/Network.h"
 #include "game/SceneManager/SceneManager.h"
 #include "game/base/SceneType.h"
 #include "game/base/Screens.h"
@@ -15,8 +18,18 @@
 
 namespace UI {
 
+// He may have paid already, and see a price of before.
+static bool mayHavePaid()
+{
+    return DB::requests().hasLost() && !NET::network().isAccepted(NET::GameConnection);
+}
+
 bool canPay(unsigned gold, unsigned question)
 {
+    if (gold > 0 && mayHavePaid()) {
+        DB::handler<DB::ISystemInfoHandler>()->requestSynServerTime(); // brings the line back
+        return false;
+    }
     if (hasGold(gold))
         return true;
     DB::DBHandlerManager::getInstance()->offerGold(DB::text(question));

@@ -341,7 +341,9 @@ class DuplicationLayer : public UILayerBase {
             const auto fight = static_cast<int>(DuplicationFightDataBase::find(battle.battleId()).fightId());
             return ask(
                 DB::text(Texts::ExtraAttemptAsk, price),
-                [this, fight] {
+                [this, price, fight] {
+                    if (!canPay(price))
+                        return;
                     campaign_->RequestGetBuyDupTimes(fight);
                     lockUntil(CopyMain::Battle, { DB::ChallengesBought });
                 },

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/ICommonIntroduceHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/MainMenuScene/Card/SkillEffect.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/UILayer/Screen.h"
@@ -164,6 +165,9 @@ class CardRebornSkillLayer : public UILayerBase {
 
     void sendRefresh()
     {
+        const bool isFree = DB::handler<DB::IPlayerInfoHandler>()->getFreeRefreshCount() > 0;
+        if (!canPay(isFree ? 0 : priceOf(Price::RebornSkills, 0)))
+            return;
         cards_->requestRefreshRebornSkill();
         lockUntil(
             { CardReincarnationSkill::Refresh, CardReincarnationSkill::Save }, { DB::RebornSkillRefreshed });

@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/MainMenuScene/Purchase/CountUp.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Slot.h"
@@ -41,7 +42,8 @@ class BuyEquipField : public ModelLayerBase {
             return screens().ShowMessageBox({ .content = DB::text(Texts::SlotGoldShort, gold, price - gold),
                 .msgId = 1,
                 .buttons = BoxOk | BoxCancel | BoxClose });
-        equips_->requestBuyEquipField();
+        if (canPay(price))
+            equips_->requestBuyEquipField();
     }
 
     void onButtonClicked(ControlId id, const char*, int) override

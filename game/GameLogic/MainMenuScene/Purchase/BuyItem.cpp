@@ -99,6 +99,8 @@ class BuyItem : public ModelLayerBase {
         const auto offer = std::ranges::find(offers, item_.id(), &DB::FastBuyData::itemId);
         if (offer == offers.end())
             return screens().showMovingText(DB::text(Texts::BuyItemFailed, DB::text(item_.nameId())));
+        if (!canPay(mall_->getItemTotalPrice(item_.id(), static_cast<unsigned>(count))))
+            return;
         mall_->requestFastBuy(offer->id, static_cast<unsigned short>(count));
         lockUntil({ Ids::BuyOne, Ids::BuyTen }, { DB::FastBuyDone });
     }
