@@ -12,6 +12,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <vector>
 
 namespace engine {
@@ -215,7 +216,9 @@ protected:
     // same layer, which showed another hero.
     static bool isForOthers() { return isForOthers_; }
     // Whether it is one that askAnew wanted, here or in a handler: what is in view stays in its place.
-    static bool isAskedAnew() { return isAskedAnew_; }
+    static bool isAskedAnew() { return isUpdate_ && !isFirst_; }
+    // The same, also for the first such answer that reaches the layer. A list may show what was known before.
+    static bool isUpdate() { return isUpdate_; }
 
     // --- Hooks ------------------------------------------------------------------------------------------
     // Life: init, install, show, enter, and back again.
@@ -346,7 +349,8 @@ private:
     std::map<int, Opening> openWith_; // by message
     unsigned lastBeforeOpening_ = 0;
     unsigned firstAnew_ = 1, lastAnew_ = 0; // what was asked together with askAnew
-    static inline bool isForOthers_ = false, isAskedAnew_ = false;
+    std::set<int> heard_; // the messages that have reached it
+    static inline bool isForOthers_ = false, isUpdate_ = false, isFirst_ = false;
     std::map<ControlId, ListContent> lists_;
     // While a row slides out, the others still have the numbers of before: none of them may be tapped.
     std::weak_ptr<const KsTableView*> movingList_;

@@ -79,12 +79,14 @@ bool LayerBase::hear(NotificationMsg* msg)
         }
     }
     const bool before = std::exchange(isForOthers_, wasAskedByOthers(*msg));
-    const bool wasAnew = std::exchange(isAskedAnew_, msg->cause >= firstAnew_ && msg->cause <= lastAnew_);
+    const bool wasUpdate = std::exchange(isUpdate_, msg->cause >= firstAnew_ && msg->cause <= lastAnew_);
+    const bool wasFirst = std::exchange(isFirst_, heard_.insert(msg->id).second);
     const bool taken = onReceiveNotifyMsg(msg);
     if (opens && !isForOthers_)
         openLayer(opening->second.layer);
     isForOthers_ = before;
-    isAskedAnew_ = wasAnew;
+    isUpdate_ = wasUpdate;
+    isFirst_ = wasFirst;
     return taken;
 }
 

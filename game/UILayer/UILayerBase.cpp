@@ -68,7 +68,7 @@ void UILayerBase::slideDown()
 
 void UILayerBase::onRunHouseOpenAction(Id<KsTableView> table)
 {
-    if (KsTableView* list = getTableViewById(table); isAskedAnew() && list && list->visible())
+    if (KsTableView* list = getTableViewById(table); isUpdate() && list && list->visible())
         return list->reloadData();
     openingTable_ = table;
     if (!showCtrlById(table, false))

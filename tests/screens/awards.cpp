@@ -209,6 +209,31 @@ TEST(Awards, AGiftIsNotOfferedAgainAfterItsAnswerWasLost)
     }
 }
 
+TEST(Awards, GiftsOfTheDayAreInViewAlsoWhenTheirFirstAnswerWasLost)
+{
+    GameStage game;
+    Json::Value days(Json::arrayValue);
+    for (int day = 1; day <= 20; ++day) {
+        days[day - 1]["day"] = day;
+        days[day - 1]["state"] = day < 20 ? 1 : 2;
+    }
+    game.network.set("hundredDays", days);
+    DB::handler<DB::MenuMemory>()->state.hasShownLoginAward = false;
+    const auto open = [&game](const char* layer) {
+        game.network.delay = 1;
+        game.open(layer);
+        game.network.breakLine();
+        game.network.delay = 0;
+        game.network.restoreLine();
+        game.rest();
+    };
+    open("CenterMenu");
+    EXPECT_TRUE(game.layer("LoginAward"));
+    open("HunderdDays");
+    const auto* today = game.layer("HunderdDays")->getTableViewById(HunderdDays::Days)->cellAtIndex(19);
+    EXPECT_TRUE(today && today->getControllById(HunderdDays::Take)->visibleOnStage());
+}
+
 TEST(Awards, AMonthCardIsPaidForOnce)
 {
     GameStage game;

@@ -188,7 +188,9 @@ TEST_F(NewDay, LeavesWhatIsUnderWay)
     EXPECT_FALSE(game.layer("LoginAward"));
     hasShownAward = true;
 
-    // A row that he is about to tap.
+    // A row that he is about to tap, also where the page had nothing to ask.
+    openPage(UI::PageArena);
+    openPage(UI::PageCenterMenu);
     openPage(UI::PageArena);
     const engine::Node& adversary = row("Arena", Arena::Adversaries, 0);
     const float place = adversary.toStage({}).x;
