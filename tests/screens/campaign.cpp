@@ -97,6 +97,12 @@ TEST_F(Campaign, AChestShowsItsGiftsOneByOne)
 
     game.tap("CopyMain", CopyMain::BoxTaken2);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::BoxTaken));
+    game.network.breaksAfter = "any";
+    game.tap("CopyMain", CopyMain::Box1);
+    game.rest();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_TRUE(game.layer("CopyMain")->getControllById(CopyMain::BoxTaken1)->visible());
 }
 
 TEST_F(Campaign, AWonBattleIsSweptAndAnEasyOneBeginsAtOnce)

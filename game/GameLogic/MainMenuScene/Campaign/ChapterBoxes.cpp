@@ -36,11 +36,9 @@ void ChapterBoxes::UpdateBattlePrizeShow(int box)
     page_.showCtrlById(controls.taken, state == Taken);
     KsControllBase* chest = page_.getControllById(controls.ready);
     KsControllBase* halo = page_.getControllById(controls.halo);
-    chest->stopActions();
-    halo->stopActions();
     chest->setVisible(state == Ready);
     halo->setVisible(state == Ready);
-    if (state != Ready)
+    if (state != Ready || halo->runningActions() > 0) // a jump that begins anew in the air ends there
         return;
     chest->run(engine::repeatForever(engine::jumpBy(1, {}, 5, 3)));
     halo->run(engine::repeatForever(engine::rotateBy(0.5f, 180)));

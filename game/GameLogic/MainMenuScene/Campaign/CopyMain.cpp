@@ -178,7 +178,10 @@ class DuplicationLayer : public UILayerBase {
     {
         if (chapter != campaign_->GetCurrentShowChapterID())
             return;
-        isAskedAnew() && chapter == map_.chapter() ? map_.refresh() : showChapter();
+        if (!isAskedAnew() || chapter != map_.chapter())
+            return showChapter();
+        map_.refresh();
+        boxes_.show(chapter);
     }
 
     // The battles follow a frame later: the map is there at once.
