@@ -117,8 +117,12 @@ TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)
     game.rest();
     const auto& list = *game.layer("AddFriend")->getTableViewById(AddFriend::People);
     EXPECT_FALSE(list.getCtrlIsVisible());
+    game.network.set("friends.9010", false); // whom no list names
     search("9010"); // finds somebody all the same
     EXPECT_TRUE(list.getCtrlIsVisible());
+    game.network.breakLine();
+    game.network.restoreLine();
+    game.rest();
     tapIn(row("AddFriend", AddFriend::People, 0), AddFriend::Add);
     EXPECT_FALSE(list.getCtrlIsVisible());
     EXPECT_EQ(friends->getFriendsListCount(), count + 1);

@@ -195,7 +195,7 @@ bool FriendHandler::onSvrLoadFriends(unsigned code, Json::Value* answer)
         fields.get<unsigned short>("haveFriendCount"), fields.get<unsigned>("fansCount"),
         fields.get<unsigned short>("spritpot"), fields.get<unsigned short>("presenttimes") };
     viewedApplicants_ = std::min(viewedApplicants_, counts_.applicants); // the next one is new again
-    users_.clear();
+    std::erase_if(users_, [this](const auto& user) { return std::ranges::count(found_, user.first) == 0; });
     friends_ = remember(fields.list("data"));
     sortFriends();
     notify(FriendsArrived);
