@@ -117,6 +117,12 @@ TEST_F(ArenaPopUps, NewsAreNewUntilTheyAreRead)
     EXPECT_TRUE(badge.visible());
     tap("Arena", Arena::News);
     EXPECT_FALSE(badge.visible());
+    UI::LayerBase::destroyLayer("ArenaNews");
+    game.rest();
+    game.network.push("arena.underAttack");
+    arena.requestDefenseHistory();
+    game.rest();
+    EXPECT_TRUE(badge.visible());
 }
 
 TEST_F(ArenaPopUps, GuardsWorkAndGoFree)

@@ -16,6 +16,7 @@
 #include "game/GameLogic/motion/ClientSprite.h"
 #include "game/GameLogic/motion/NumberShow.h"
 #include "game/GameLogic/motion/Pulse.h"
+#include "game/SceneManager/BaseScene.h"
 #include "game/UILayer/Screen.h"
 #include "game/base/TimeText.h"
 #include "names/tables/MilitaryRankDataBase.h"
@@ -246,7 +247,6 @@ class ArenaLayer : public UILayerBase {
             arena_->requestArenaRankingList();
             return openWith(id, DB::ArenaRankingArrived, "ArenaRank");
         case Arena::News:
-            readsNews_ = true;
             arena_->requestDefenseHistory();
             return showLayer("ArenaNews");
         case Arena::Dragon:
@@ -299,9 +299,9 @@ class ArenaLayer : public UILayerBase {
         case DB::ArenaPayTaken:
             updateSalary();
             return false;
-        case DB::DefenseHistoryArrived: // the main menu has asked for it, too
-            if (!readsNews_)
-                return false;
+        case DB::DefenseHistoryArrived: // the main menu asks for it, too
+            if (!GetParentScene()->layerIsShow("ArenaNews"))
+                return false; // he hasn't read it
             arena_->setBattleReportSub(false);
             onShowArenaSub();
             return false;
@@ -319,7 +319,6 @@ class ArenaLayer : public UILayerBase {
 
     DB::IArenaHandler* const arena_ = DB::handler<DB::IArenaHandler>();
     engine::Timer counting_;
-    bool readsNews_ = false;
 };
 
 } // namespace
