@@ -112,7 +112,13 @@ TEST(DailyTasks, AreFoughtRoundByRoundAndBringACard)
     const unsigned owned = cards->getAllCardsCount();
     game.tap("Task", Task::DoTask); // the first enemy appears
     game.step();
-    for (int round = 1; round <= 3; ++round) {
+    game.network.breaksAfter = "task.doTask";
+    game.tap("Task", Task::DoTask);
+    game.rest();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_EQ(game.layer("Task")->getLabelById(Task::Round)->getContent(), "1/3");
+    for (int round = 2; round <= 3; ++round) {
         EXPECT_EQ(tasks->getFinishedTaskCount(), 0u);
         game.tap("Task", Task::DoTask);
         game.tap("Task", Task::DoTask); // one round for two taps

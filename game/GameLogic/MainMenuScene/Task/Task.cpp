@@ -139,7 +139,7 @@ class TaskLayer : public UILayerBase {
     void switchResConsumeButton()
     {
         const DB::Task* task = tasks_->getToDoTaskInfo();
-        isReady_ = false;
+        isReady_ = isPlaying_ = false;
         hideEnemies();
         showCtrlById(Ids::NoTask, !task);
         showCtrlById(Ids::DoTask, task);
@@ -183,6 +183,7 @@ class TaskLayer : public UILayerBase {
 
     void onRoundPlayed()
     {
+        isPlaying_ = true;
         enableCtrlById(Ids::DoTask, false);
         const DB::Task* task = tasks_->getTaskInfo(slot_);
         finds_ = task && !task->rounds.empty() ? task->rounds.back().items : std::vector<DB::Thing>();
@@ -250,9 +251,7 @@ class TaskLayer : public UILayerBase {
     {
         if (msg->id == DB::TaskStepPlayed)
             onRoundPlayed();
-        // While a round is played, its end shows them.
-        if (msg->id == DB::TaskSlotsArrived
-            && (slot_ == 0 || getControllById(Ids::DoTask)->getCtrlIsEnable()))
+        if (msg->id == DB::TaskSlotsArrived && !isPlaying_)
             reloadUI();
         return false;
     }
@@ -265,6 +264,7 @@ class TaskLayer : public UILayerBase {
     unsigned boxes_ = 0; // found since the page opened
     std::vector<DB::Thing> finds_; // of the last round, until its enemy has fallen
     bool isReady_ = false; // the enemy stands there
+    bool isPlaying_ = false; // a round, whose end shows what else has changed
     std::unique_ptr<LuckyDraw> draw_;
 };
 
