@@ -163,6 +163,8 @@ class ArenaMilitaryRankIntroLayer : public ModelLayerBase {
     void showGifts()
     {
         reloadLists();
+        if (isAskedAnew())
+            return; // he is reading
         const auto& gifts = arena_->getRankEquipList();
         const auto due = std::ranges::find(gifts, unsigned(Due), &DB::ArenaRankEquipList::status);
         if (isGuided())
