@@ -383,5 +383,12 @@ TEST(Awards, FreeStaminaIsTakenInTheHallOrByItself)
     EXPECT_FALSE(row.getControllById(ActivityHall::Take)->visible());
     game.open("ActivityCheese");
     EXPECT_TRUE(game.layer("ActivityCheese")->getControllById(ActivityCheese::TakeLater)->visible());
+    for (const int hours : { 5, 11 }) { // past midnight, and to the next noon
+        game.network.clock.pass(hours * 60 * 60 + 1);
+        DB::handler<DB::ISystemInfoHandler>()->setServerTime(
+            static_cast<unsigned long long>(practice::now()));
+        game.rest();
+    }
+    EXPECT_TRUE(game.layer("ActivityCheese")->getControllById(ActivityCheese::Take)->visible());
     EXPECT_THAT(game.network.faults, IsEmpty());
 }

@@ -18,6 +18,11 @@ void FreeStamina::show(const ControlAccess& place, const Controls& ids) const
 
 void FreeStamina::follow(Countdown::Show show)
 {
+    constexpr std::uint64_t margin = 1; // the server's clock may be a little behind
+    if (const std::uint64_t next = activities_->getFreedomTime())
+        next_.startFor(next + margin, {}, [this] { ask(); });
+    else
+        next_.stop();
     if (!canTake())
         return left_.stop();
     left_.startFor(activities_->getLeftTime(), [this, show = std::move(show)](unsigned seconds) {

@@ -16,7 +16,8 @@ public:
     void ask() { activities_->requestActivityCheese(); }
     bool canTake() const { return activities_->getIsOpen() && !activities_->getIsGet(); }
     void show(const ControlAccess& place, const Controls& ids) const;
-    // Counts the time down in which it can be taken; the server knows what comes after it.
+    // Counts the time down in which it can be taken, and asks again when the next hours begin: the server knows
+    // what comes.
     void follow(Countdown::Show show);
     // Or says why not.
     void take();
@@ -24,7 +25,7 @@ public:
 
 private:
     DB::IActivityHandler* const activities_ = DB::handler<DB::IActivityHandler>();
-    Countdown left_;
+    Countdown left_, next_; // until its hours end, and until the next ones begin
     bool hasAskedAgain_ = false;
 };
 
