@@ -6,6 +6,21 @@
 #include "game/DBManager/interface/SystemMessages.h"
 #include "game/GameLogic/gates/BagInstance.h"
 
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <ctime>
+
+// The computer's own clock, which runs on while it sleeps.
+static std::time_t slept = 0;
+extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept
+{
+    const auto result = static_cast<int>(syscall(SYS_clock_gettime, clock, time));
+    if (clock == CLOCK_REALTIME)
+        time->tv_sec += slept;
+    return result;
+}
+
 namespace {
 
 class Player : public HandlerTest {
@@ -159,11 +174,20 @@ TEST_F(Player, TheServersClockRunsOn)
     }
     EXPECT_EQ(system.getLeftSeconds(1011), 10u);
     EXPECT_EQ(system.getLeftSeconds(5), 0u);
-    // Meanwhile the computer may have slept.
+    // Meanwhile the computer may have slept, and the line be gone or not.
+    const auto asked = [this] {
+        return std::ranges::count(network.sent, "sys.synSysTime", &RecordedNetwork::Request::route);
+    };
     system.setServerTime(1'800'014'400);
     notifyMsg(NET::ConnectionUpAgain, nullptr, static_cast<unsigned>(NET::GameConnection));
     posted();
-    EXPECT_EQ(std::ranges::count(network.sent, "sys.synSysTime", &RecordedNetwork::Request::route), 1);
+    EXPECT_EQ(asked(), 1);
+    for (const std::time_t seconds : { 50, 3600 }) {
+        slept += seconds;
+        pass(0);
+        pass(0);
+    }
+    EXPECT_EQ(asked(), 2);
 }
 
 // Not all games ask the server in the same second.

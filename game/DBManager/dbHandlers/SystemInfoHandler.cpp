@@ -153,6 +153,7 @@ private:
     bool onSvrSubscriptProtocol(unsigned code, Json::Value* answer);
     void showWarNews(const sysMsg& message, unsigned char team, unsigned sound);
     void followDay();
+    void noticeSleep();
 
     template <class T> void clearAndTell(std::deque<T>& list)
     {
@@ -175,6 +176,7 @@ private:
     };
     State state_;
     std::optional<std::chrono::system_clock::time_point> leftAt_; // for the background
+    std::chrono::system_clock::time_point frameAt_; // the last one
     // After midnight: not all players of a server shall ask it in the same second.
     const int dayBeginsAfter_ = Base::randNumBetween(1, 31);
 };
@@ -201,8 +203,18 @@ void SystemInfoHandler::setServerTime(unsigned long long time)
     followDay();
 }
 
+// Frames don't count the time in which the computer sleeps.
+void SystemInfoHandler::noticeSleep()
+{
+    using namespace std::chrono_literals;
+    const auto last = std::exchange(frameAt_, std::chrono::system_clock::now());
+    if (frameAt_ - last > 1min && state_.day != 0) // the server told the time
+        requestSynServerTime();
+}
+
 void SystemInfoHandler::update(float seconds)
 {
+    noticeSleep();
     state_.uncounted += seconds;
     if (state_.uncounted <= 1)
         return;
@@ -226,6 +238,7 @@ void SystemInfoHandler::followDay()
 // No frame counts the time in the background.
 void SystemInfoHandler::onGameResume()
 {
+    frameAt_ = std::chrono::system_clock::now();
     const auto left = std::exchange(leftAt_, std::nullopt);
     if (!left || state_.serverTime == 0)
         return;
