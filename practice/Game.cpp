@@ -118,6 +118,7 @@ std::vector<Message> Game::hear(Session& session)
 {
     if (!session.player)
         return {};
+    session.player->seenAt = now(); // a game in the background says nothing
     std::vector<Message> news = session.mirror.news(*session.player);
     std::ranges::move(std::exchange(session.player->heard, {}), std::back_inserter(news));
     return news;

@@ -152,15 +152,18 @@ std::int64_t Player::room() const
         number("info.cardBpCount") - state["cards"].size(), number("info.equipBpCount") - equipment);
 }
 
-// The gold pool, in hundreds, fills as fast as the game shows it, and far more slowly while nobody looks.
+// The gold pool, in hundreds, fills as fast as the game shows it. While nobody looks it does so far more slowly, and
+// only up to a limit.
 static void fillPool(Player& player, std::int64_t now)
 {
     constexpr std::int64_t seconds = 120, slowerAlone = 60, full = 500, whole = 100;
-    const std::int64_t steps = (now - player.number("pool.filledAt")) / seconds;
-    player.add("pool.filledAt", steps * seconds);
+    const std::int64_t last = std::min(player.number("pool.filledAt"), now); // a clock can be set back
+    const std::int64_t steps = (now - last) / seconds;
+    player["pool.filledAt"] = last + steps * seconds;
+    const std::int64_t gold = player.number("pool.gold");
     const bool wasAlone = steps > 1;
-    const std::int64_t more = wasAlone ? steps * player.number("pool.yield") / (slowerAlone * whole) : steps;
-    player["pool.gold"] = std::min(player.number("pool.gold") + more, full);
+    const std::int64_t gathered = steps * player.number("pool.yield") / (slowerAlone * whole);
+    player["pool.gold"] = wasAlone ? std::max(gold, std::min(gold + gathered, full)) : gold + steps;
 }
 
 bool Player::passTime(std::int64_t now)
@@ -173,7 +176,7 @@ bool Player::passTime(std::int64_t now)
         add("info.strength", std::min(points, missing));
         add("recoverTime", points * staminaSeconds);
     }
-    if (missing <= 0 || next == 0)
+    if (missing <= 0 || next == 0 || next > now + staminaSeconds) // a clock can be set back
         (*this)["recoverTime"] = now + staminaSeconds;
     const bool isNewDay = number("day") != dayOf(now);
     if (isNewDay) {

@@ -35,7 +35,7 @@ public:
     Json::Value state;
     Json::Value before; // his state when his last request came
     std::vector<Message> heard; // what others told him, until his client knows it
-    std::int64_t seenAt = 0; // his last request
+    std::int64_t seenAt = 0; // when he was connected last
     // By route: what was asked last, and its answer. See "again" in practice/README.md.
     std::map<std::string, std::pair<Json::Value, Json::Value>> answered;
     Json::Value shown = Json::objectValue; // the "bag" and "worn" pieces that his client ever heard of

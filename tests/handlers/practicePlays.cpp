@@ -800,6 +800,10 @@ INSTANTIATE_TEST_SUITE_P(Practice, Plays,
             set pool.filledAt 1
             user.getGrowGold
                 => growGold 500
+            set pool.gold 900
+            set pool.filledAt 9000000000
+            user.getGrowGold
+                => growGold 900
             mall.recharge {"id": 3}
             user.acceptVipEveryDayGift
                 => me.info.vipEveryDayGift 6
