@@ -23,6 +23,7 @@ Application::Application(const std::string& title, int width, int height, Hooks 
     : hooks_(std::move(hooks))
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // a click that brings it to the front counts
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
         log(LogLevel::Error, "cannot start SDL: %s", SDL_GetError());
     window_ = std::make_unique<Window>(title, width, height);
