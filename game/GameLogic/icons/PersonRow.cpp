@@ -5,6 +5,9 @@
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "names/texts/Date.h"
+
+#include <cstdio>
 
 namespace UI {
 
@@ -30,6 +33,13 @@ void showPerson(const ControlAccess& place, const PersonControls& ids, const DB:
         line->setNick(person.getNickName());
         line->setSex(person.getSex());
     }
+}
+
+std::string birthdayText(const std::string& birthday)
+{
+    unsigned year = 0, month = 0, day = 0;
+    const bool isWhole = std::sscanf(birthday.c_str(), "%4u年%2u月%2u日", &year, &month, &day) == 3;
+    return isWhole ? DB::text(Texts::DateOfBirth, year, month, day) : birthday;
 }
 
 void lookAt(const DB::OtherPlayerInfoBase& person)

@@ -13,6 +13,9 @@ namespace UI {
 // The part `person` of a layout gives these controls their places and names.
 void showPerson(const ControlAccess& place, const PersonControls& ids, const DB::OtherPlayerInfoBase& person);
 
+// A birthday travels as "1990年5月3日", whatever language he reads who has written it.
+std::string birthdayText(const std::string& birthday);
+
 // For a tap on him: what he tells of himself opens as soon as the server has sent it.
 void lookAt(const DB::OtherPlayerInfoBase& person);
 

@@ -127,7 +127,8 @@ private:
             showWhat(cell, *chestOf(offer));
         cell.setLabelString(row_.text, offer.activityDescribe);
         cell.setLabelString(row_.left, isLimited ? DB::text(Texts::LeftToBuy, leftOf(offer)) : "");
-        cell.setLabelString(row_.period, DB::text(Texts::EventTime) + ":" + periodOf(offer));
+        cell.setLabelString(
+            row_.period, DB::text(Texts::NamedValue, DB::text(Texts::EventTime), periodOf(offer)));
         IconParts::setPicture(cell.getImageById(row_.tag), tagOf(offer));
         cell.showCtrlById(row_.tag, !isDraw);
         cell.setLabelString(row_.buy,

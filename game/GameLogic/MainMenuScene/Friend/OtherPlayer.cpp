@@ -7,6 +7,7 @@
 #include "game/GameLogic/gates/FriendCount.h"
 #include "game/GameLogic/icons/CardFace.h"
 #include "game/GameLogic/icons/EquipIcon.h"
+#include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/OpeningMessages.h"
 #include "game/UILayer/Screen.h"
 #include "names/tables/CardBaseDataBase.h"
@@ -60,7 +61,7 @@ class OtherPlayerInfoLayer : public ModelLayerBase {
         showCtrlById(OtherPlayer::Man, him->getSex() == 1);
         showCtrlById(OtherPlayer::Woman, him->getSex() == 2);
         setLabelString(OtherPlayer::QQ, him->getQQ());
-        setLabelString(OtherPlayer::Birthday, him->getBirthDay());
+        setLabelString(OtherPlayer::Birthday, birthdayText(him->getBirthDay()));
         setLabelString(OtherPlayer::Hometown,
             DB::handler<DB::IPlayerInfoHandler>()->getProvinceAndCity(him->getProvince(), him->getCity()));
         setLabelString(OtherPlayer::Phone, him->getPhoneNumber());

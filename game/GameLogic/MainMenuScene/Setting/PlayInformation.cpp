@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/PlayerMessages.h"
 #include "game/GameLogic/icons/IconParts.h"
+#include "game/GameLogic/icons/PersonRow.h"
 #include "game/UILayer/Screen.h"
 #include "names/texts/Profile.h"
 #include "names/texts/Q.h"
@@ -73,7 +74,7 @@ class PlayerInfoLayer : public ModelLayerBase {
 
     void showTexts(const DB::PlayerSocialInfo& info)
     {
-        setLabelString(Ids::BirthdayText, info.birthday);
+        setLabelString(Ids::BirthdayText, birthdayText(info.birthday));
         setLabelString(Ids::HometownText, info.provinceName + "  " + info.cityName);
     }
 
