@@ -205,10 +205,11 @@ private:
         if (const std::int64_t price = std::max(moneyNow - money, goldNow - gold); price > 0)
             payments.push_back({ number, price });
     }
-    // Gold and money. What he has left tells no price: the same answer may bring him some.
+    // Gold and money, in this week of the mall: the first request after it begins anew. What he has left tells no
+    // price: the same answer may bring him some.
     std::pair<std::int64_t, std::int64_t> spent() const
     {
-        if (!session.player)
+        if (!session.player || session.player->number("mall.endsAt") <= practice::now())
             return {};
         return { session.player->number("mall.spent"), session.player->number("mall.paid") };
     }
