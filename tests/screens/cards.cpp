@@ -369,7 +369,7 @@ std::vector<Cards::Growth> Cards::growths()
         { "Cardback", UI::NoPage, UI::NoPage, Cardback::Raise,
             [this, hero, young] {
                 cards.SetCurViewLargeCardGuid(hero);
-                UI::LayerBase::showLayer("Cardback", equips.getViewedEquip()->count);
+                UI::LayerBase::showLayer("Cardback", 1); // its skill
             } },
     };
 }
@@ -442,6 +442,24 @@ TEST_F(Cards, AreNotPaidForTwiceAfterAShortCut)
 TEST_F(Cards, AreNotPaidForTwiceByWhoeverWasElsewhereDuringTheCut)
 {
     growOverCutLine(true);
+}
+
+TEST_F(Cards, AreNotPaidForTwiceWhileTheLineIsDown)
+{
+    for (const Growth& each : growths()) {
+        each.prepare();
+        game.rest();
+        game.network.payments.clear();
+        game.network.breaksAfter = "any";
+        for (int taps = 0; taps < 3; ++taps) {
+            grow(each);
+            game.pass(1);
+        }
+        ASSERT_TRUE(game.network.isBroken) << each.layer;
+        game.network.restoreLine();
+        game.rest();
+        EXPECT_LE(game.network.payments.size(), 1u) << each.layer;
+    }
 }
 
 // He has taken it off before, and the answer comes only now.

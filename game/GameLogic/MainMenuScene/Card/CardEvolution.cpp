@@ -147,6 +147,8 @@ class CardEvolutionLayer : public UILayerBase {
         case CardEvolution::Stones:
             return openGrowth(PageCardStarStone);
         case CardEvolution::Evolve:
+            if (!canPay(priceOf(Price::Evolution, stars())))
+                return;
             cards_->requestCardEvolution();
             return waitForStars();
         case CardEvolution::WhyNot:

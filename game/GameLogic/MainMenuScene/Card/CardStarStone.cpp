@@ -322,6 +322,8 @@ class CardStarStoneLayer : public UILayerBase {
         case CardStarStone::Fill:
             return fillSlots();
         case CardStarStone::Make:
+            if (!canPay(price()))
+                return;
             stones_->requestSyntheticStarStone(false);
             return lockUntil(CardStarStone::Make, { DB::StarStoneMade, DB::StarStoneFailed });
         case CardStarStone::WhyNot:

@@ -171,12 +171,13 @@ class CardUpgradeLayer : public UILayerBase {
         return valuesOf(gains);
     }
 
+    unsigned price() const { return target_ ? priceOf(Price::Strengthening, target_->getLevel()) : 0; }
+
     void updateButton()
     {
-        const unsigned price = target_ ? priceOf(Price::Strengthening, target_->getLevel()) : 0;
-        showPrice(*this, CardStrength::Price, price);
+        showPrice(*this, CardStrength::Price, price());
         showCtrlById(CardStrength::PricePlate, target_ != nullptr);
-        const bool canGrow = materialCount_ > 0 && target_ && !isFull() && hasGold(price);
+        const bool canGrow = materialCount_ > 0 && target_ && !isFull() && hasGold(price());
         enableCtrlById(CardStrength::Strengthen, canGrow);
         showCtrlById(CardStrength::WhyNot, !canGrow);
     }
@@ -186,7 +187,7 @@ class CardUpgradeLayer : public UILayerBase {
         if (!target_ || materialCount_ == 0)
             return screens().showMovingText(
                 DB::text(target_ ? Texts::StrengthenNoMaterial : Texts::StrengthenChooseHint));
-        if (canPay(priceOf(Price::Strengthening, target_->getLevel())))
+        if (canPay(price()))
             screens().showMovingText(DB::text(Texts::CardLevelFull));
     }
 
@@ -235,6 +236,8 @@ class CardUpgradeLayer : public UILayerBase {
     {
         if (!target_ || target_->getLevel() >= 2 * DB::player().getLevel())
             return screens().showMovingText(DB::text(Texts::CardLevelCapped));
+        if (!canPay(price()))
+            return;
         askToSpend(*this, cards_->getUpgradeMaterialList(), { this, &CardUpgradeLayer::sendRequest });
     }
 

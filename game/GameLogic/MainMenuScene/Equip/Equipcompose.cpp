@@ -338,7 +338,7 @@ class EquipComposeLayer : public UILayerBase {
 
     void compose()
     {
-        if (BagInstance::shareInstance()->checkEquipBagIsFull(true))
+        if (BagInstance::shareInstance()->checkEquipBagIsFull(true) || !canPay(cost()))
             return;
         std::vector<const DB::BagEquip*> pieces;
         for (const unsigned id : materials())
