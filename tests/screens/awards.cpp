@@ -234,6 +234,19 @@ TEST(Awards, GiftsOfTheDayAreInViewAlsoWhenTheirFirstAnswerWasLost)
     EXPECT_TRUE(today && today->getControllById(HunderdDays::Take)->visibleOnStage());
 }
 
+TEST(Awards, TheGiftOfTheDayOpensOverNobodyWhoChats)
+{
+    GameStage game;
+    DB::handler<DB::MenuMemory>()->state.hasShownLoginAward = false;
+    game.network.isDead = true;
+    game.open("CenterMenu");
+    game.open("Chat");
+    game.network.breakLine();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_FALSE(game.layer("LoginAward"));
+}
+
 TEST(Awards, AMonthCardIsPaidForOnce)
 {
     GameStage game;

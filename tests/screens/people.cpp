@@ -130,6 +130,19 @@ TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)
     EXPECT_TRUE(game.layer("FriendMenu"));
 }
 
+// The page had no answer yet when the line broke.
+TEST_F(People, AreLookedForOverACutLine)
+{
+    game.network.isDead = true;
+    game.open("AddFriend");
+    tap("AddFriend", AddFriend::Wanted);
+    game.type("9010");
+    game.network.breakLine();
+    game.network.restoreLine();
+    game.rest();
+    EXPECT_EQ(game.layer("AddFriend")->getEditBoxById(AddFriend::Wanted)->getContent(), "9010");
+}
+
 TEST_F(People, TalkToTheWorldAndToOneAnother)
 {
     const std::string pretence = "[color:#FF0000]系统[color]";

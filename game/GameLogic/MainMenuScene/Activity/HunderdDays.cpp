@@ -39,6 +39,8 @@ class HunderedDaysLayer : public ModelLayerBase {
         showThings(*this, { .icon = HunderdDays::GreatGift, .count = HunderdDays::GreatCount },
             giftsOf(greatGift), giftScale, "x%d");
         showGreatGift();
+        if (isPlaced_ = !days_->getGiftList().empty(); isPlaced_)
+            showTableViewCellAtIndex(HunderdDays::Days, nextDay(), false);
         days_->requestHunderedReward();
     }
 
@@ -124,7 +126,7 @@ class HunderedDaysLayer : public ModelLayerBase {
             showGreatGift();
             reloadLists();
         }
-        if (msg->id == DB::HundredDaysArrived && !isAskedAnew())
+        if (msg->id == DB::HundredDaysArrived && !std::exchange(isPlaced_, true))
             showTableViewCellAtIndex(HunderdDays::Days, nextDay(), false);
         if (msg->id == DB::AnswerRefused)
             showGreatGift();
@@ -132,6 +134,7 @@ class HunderedDaysLayer : public ModelLayerBase {
     }
 
     DB::IActivityHandler* const days_ = DB::handler<DB::IActivityHandler>();
+    bool isPlaced_ = false; // the list, at the next gift
     int taken_ = 0; // the day whose gift is on its way
 };
 

@@ -55,7 +55,7 @@ class AddFriendMenuLayer : public UILayerBase {
         setLabelString(AddFriend::Number, DB::handler<DB::IPlayerInfoHandler>()->getSelfGuid());
         setLabelString(AddFriend::Fans, friends_->getMyFansCount());
         getEditBoxById(AddFriend::Wanted)->setEnabled(true);
-        if (!isAskedAnew()) { // he may be searching
+        if (!isUpdate()) { // he may be searching
             showsFound_ = false;
             setLabelString(AddFriend::Wanted, "");
         }

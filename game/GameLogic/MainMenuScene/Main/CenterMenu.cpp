@@ -123,14 +123,19 @@ void CenterMenuLayer::setCentPostion(int place)
 
 // --- Messages ---------------------------------------------------------------------------------------------
 
-// Where he wanted to go when he tapped, unless he has opened the chat or another pop-up since.
-void CenterMenuLayer::leadTo(int page) const
+// Such as the chat.
+bool CenterMenuLayer::hasPopUp() const
 {
     const BaseScene& scene = *GetParentScene();
-    const bool hasPopUp = std::ranges::any_of(scene.getLayerShowed(), [&scene](const std::string& layer) {
+    return std::ranges::any_of(scene.getLayerShowed(), [&scene](const std::string& layer) {
         return dynamic_cast<const ModelLayerBase*>(scene.getLayerByName(layer)) != nullptr;
     });
-    if (!hasPopUp)
+}
+
+// Where he wanted to go when he tapped, unless he has opened a pop-up since.
+void CenterMenuLayer::leadTo(int page) const
+{
+    if (!hasPopUp())
         showUI(page);
 }
 
@@ -203,7 +208,7 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::LoginRewardsArrived:
         updatesLoginRewardDataScriptCount(players_->getLoginRewardIsHave());
-        if (visible() && !isAskedAnew()) // else when he comes back: he may be busy
+        if (visible() && !isAskedAnew() && !hasPopUp()) // else when he comes back: he may be busy
             run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
         return false;
     case DB::LoginRewardTaken:

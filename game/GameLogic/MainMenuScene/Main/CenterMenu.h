@@ -49,6 +49,7 @@ private:
     void checkSystemOpenState();
     void showSceneEffect();
     void onCardCardStarStoneBtnClicked();
+    bool hasPopUp() const;
     void leadTo(int page) const; // with the answer
 
     // --- Line-up ---

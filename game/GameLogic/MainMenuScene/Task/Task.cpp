@@ -251,8 +251,12 @@ class TaskLayer : public UILayerBase {
     {
         if (msg->id == DB::TaskStepPlayed)
             onRoundPlayed();
-        if (msg->id == DB::TaskSlotsArrived && !isPlaying_)
+        if (msg->id == DB::TaskSlotsArrived && !isPlaying_) {
+            const unsigned calledIn = isReady_ ? slot_ : 0;
             reloadUI();
+            if (calledIn != 0 && calledIn == slot_) // the enemy of the first round stays, too
+                onClickResConsume();
+        }
         return false;
     }
 
