@@ -208,8 +208,9 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         return false;
     case DB::LoginRewardsArrived:
         updatesLoginRewardDataScriptCount(players_->getLoginRewardIsHave());
-        if (visible() && !isAskedAnew() && !hasPopUp()) // else when he comes back: he may be busy
-            run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
+        if (!visible() || isAskedAnew() || (isUpdate() && hasPopUp()))
+            return false; // he may be busy: the gift waits until he comes back
+        run(engine::call(this, &CenterMenuLayer::onFuncShowNewLzayShow));
         return false;
     case DB::LoginRewardTaken:
         if (msg->obj1)
