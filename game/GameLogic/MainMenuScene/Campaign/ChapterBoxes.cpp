@@ -38,7 +38,7 @@ void ChapterBoxes::UpdateBattlePrizeShow(int box)
     KsControllBase* halo = page_.getControllById(controls.halo);
     chest->setVisible(state == Ready);
     halo->setVisible(state == Ready);
-    if (state != Ready || halo->runningActions() > 0) // a jump that begins anew in the air ends there
+    if (state != Ready || halo->runningActions() > 0) // they move already, from where they lie
         return;
     chest->run(engine::repeatForever(engine::jumpBy(1, {}, 5, 3)));
     halo->run(engine::repeatForever(engine::rotateBy(0.5f, 180)));
