@@ -9,6 +9,9 @@ namespace UI {
 //
 //     if (!canPay(price) || !hasRoomInBags() || !hasStamina(cost))
 //         return;
+//
+// What could be paid for twice asks canPay before its request, also where the button knows the price: while the line is
+// down and an answer was lost, he may have paid already. Then it says no, and asks for the line.
 bool canPay(unsigned gold, unsigned question = Texts::GoldNotEnough);
 bool hasRoomInBags(); // for cards and equipment
 bool hasRoomForCards();
