@@ -96,7 +96,7 @@ bool KsButtonControll::touchBegan(const engine::Touch& touch)
     if (manager_ || !visibleOnStage() || !isControlInTouch(touch.now))
         return false;
     // While it waits for an answer, a second tap is still meant for it, and not for what lies below.
-    if (enabled_ && locked_) {
+    if (locked_) {
         touchedAt_ = nowhere;
         return true;
     }

@@ -43,7 +43,7 @@ void CommonObtainLayer::onInstall()
     TouchGuard::onInstall();
     setBackColor({ 0, 0, 0 }, backdropOpacity);
     setScale(0);
-    run(scaleTo(0.2f, 1));
+    run(sequence({ scaleTo(0.2f, 1), delay(0.1f) }));
     AudioVarnInstance::shareInstance()->playCommonMusic(openSound);
 }
 
@@ -55,6 +55,8 @@ void CommonObtainLayer::onUnInit()
 
 bool CommonObtainLayer::touchBegan(const engine::Touch&)
 {
+    if (runningActions() > 0) // the second tap of a double tap that has brought it
+        return true;
     hideLayer();
     notifyMsg(ObtainedSeen, this);
     return true;

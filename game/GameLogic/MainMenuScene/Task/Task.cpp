@@ -243,7 +243,11 @@ class TaskLayer : public UILayerBase {
     }
 
     // A touch anywhere fights, too.
-    void onLayerTouched() override { onClickDoTask(); }
+    void onLayerTouched() override
+    {
+        if (isReady_)
+            buttonClicked(*getControllById(Ids::DoTask)); // which waits for each round
+    }
 
     void askAnew() override { tasks_->requestTaskInfo(); }
 
