@@ -36,6 +36,11 @@ void Touches::stopListening(const Node& node)
     const auto found = entries_.find(&node);
     if (found != entries_.end())
         found->second.listener = nullptr;
+    letGo(node);
+}
+
+void Touches::letGo(const Node& node)
+{
     for (const auto& finger : fingers_)
         finger->leave(&node);
 }
@@ -65,8 +70,7 @@ const Touches::Entry* Touches::entryOf(const Node& node) const
 void Touches::forget(const Node& node)
 {
     if (entries_.erase(&node) > 0)
-        for (const auto& finger : fingers_)
-            finger->leave(&node);
+        letGo(node);
 }
 
 void Touches::handOver(const TouchListener& from, const TouchListener& to)
@@ -169,6 +173,7 @@ void Touches::moved(int id, Point point)
 
 void Touches::ended(int id, Point point)
 {
+    cancelOutOfReach(); // another finger may have opened something in this frame
     if (const auto finger = fingerOf(id)) {
         finger->touch.previous = std::exchange(finger->touch.now, point);
         if (finger->isTaken)

@@ -47,6 +47,8 @@ public:
     void setPriority(const Node& node, int priority);
     // It hears no more of its touches.
     void stopListening(const Node& node);
+    // The same, but it hears of those that begin from now on.
+    void letGo(const Node& node);
     bool listening(const Node& node) const;
 
     void setModal(const Node& node, bool modal);

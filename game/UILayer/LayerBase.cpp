@@ -143,6 +143,7 @@ void LayerBase::addToLayer(KsControllBase& control)
 
 void LayerBase::forget(const KsControllBase& control)
 {
+    touchedIds_.erase(&control);
     const auto [begin, end] = controls_.equal_range(control.getControlId());
     for (auto entry = begin; entry != end; ++entry)
         if (entry->second == &control) {

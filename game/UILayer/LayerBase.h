@@ -354,7 +354,8 @@ private:
     std::map<ControlId, ListContent> lists_;
     // While a row slides out, the others still have the numbers of before: none of them may be tapped.
     std::weak_ptr<const KsTableView*> movingList_;
-    std::optional<unsigned> touchedId_; // of what the row shows that a finger came down on
+    // The ids of what the rows show that fingers came down on.
+    std::map<const KsControllBase*, unsigned> touchedIds_;
     engine::RefPtr<engine::Node> trackNode_;
     LayerType type_ = LayerType::Plain;
     int showStyle_ = StyleNormal, opening_ = 0;

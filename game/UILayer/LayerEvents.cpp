@@ -29,7 +29,9 @@ void LayerBase::buttonClicked(const KsControllBase& button)
     const engine::RefPtr<LayerBase> self = this;
     const auto* data = dynamic_cast<const ButtonData*>(button.getControlData().get());
     const bool closes = data && data->closes;
-    const ButtonLocks::Tap tap{ button.getControlId(), touchedId_.value_or(thingOf(button)) };
+    const auto touched = touchedIds_.find(&button);
+    const ButtonLocks::Tap tap{ button.getControlId(),
+        touched != touchedIds_.end() ? touched->second : thingOf(button) };
     if (const int row = takeTouchedRow(button); row >= 0 && !locks_->contains(tap))
         act(tap, [&] { onButtonClicked(tap.button, noName, row); });
     if (closes && installed_)
@@ -58,7 +60,7 @@ bool LayerBase::buttonTouchBegin(const KsControllBase& button)
 {
     const ListContent* list = listAround(button);
     if (list && rowOf(button) < list->count()) // else it is on its way out
-        touchedId_ = list->id(rowOf(button));
+        touchedIds_[&button] = list->id(rowOf(button));
     // The button takes the touch also when nobody hears of it.
     return willFilterEvent(button.getControlId())
         || (!isInMovingList(button) && onButtonTouchBegin(button.getControlId(), noName, rowOf(button)));
@@ -66,7 +68,7 @@ bool LayerBase::buttonTouchBegin(const KsControllBase& button)
 
 void LayerBase::buttonTouchEnd(const KsControllBase& button)
 {
-    touchedId_.reset();
+    touchedIds_.erase(&button);
     if (!willFilterEvent(button.getControlId()))
         onButtonTouchEnd(button.getControlId(), noName);
 }

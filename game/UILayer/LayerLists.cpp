@@ -179,11 +179,13 @@ unsigned LayerBase::thingOf(const KsControllBase& control) const
 int LayerBase::takeTouchedRow(const KsControllBase& button)
 {
     const int row = static_cast<int>(button.getCtrlTableIndex());
-    const auto touched = std::exchange(touchedId_, {});
+    const auto touched = touchedIds_.extract(&button);
     const ListContent* list = listAround(button);
     if (!list || !touched)
         return row;
-    const auto shows = [&](int other) { return other < list->count() && list->id(other) == touched; };
+    const auto shows = [&](int other) {
+        return other < list->count() && list->id(other) == touched.mapped();
+    };
     int now = shows(row) ? row : 0;
     while (now < list->count() && !shows(now))
         ++now;

@@ -74,6 +74,10 @@ void LayerBase::trackStart(KsControllBase& control, engine::Point inLayer)
 {
     if (!dragOn_)
         return;
+    // The last finger drags. Another one has let go, and moves nothing any more.
+    engine::touches().letGo(*this);
+    if (const engine::RefPtr<engine::Node> other = trackNode_)
+        onTrackEnd(other.get(), nullptr);
     clearTrackNode();
     trackNode_ = getTrackNode(control);
     if (!trackNode_)
