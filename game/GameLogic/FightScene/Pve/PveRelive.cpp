@@ -7,6 +7,8 @@
 #include "game/GameLogic/FightScene/Pve/PVE.h"
 #include "game/GameLogic/gates/Price.h"
 #include "game/GameLogic/motion/Pulse.h"
+#include "game/NetManager/NetEvents.h"
+#include "game/NetManager/Network.h"
 #include "game/UIManager/AudioVarnInstance.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/Screens.h"
@@ -222,14 +224,16 @@ void PveFightLayer::requestReliveAll()
         return startReliveCountDown();
     reliveAll_ = Relive::Requested;
     enableCtrlById({ PVE::ReliveAll, PVE::GiveUp }, false);
-    awaitRelive();
+    if (NET::network().isAccepted(NET::GameConnection)) // else it waits for the line
+        awaitRelive();
     fight_->requestReliveAllCard();
 }
 
+// A line that is silently dead is known as cut by then.
 void PveFightLayer::awaitRelive()
 {
-    static constexpr float patience = 3;
-    next_.once(patience + reliveSeconds, { this, &PveFightLayer::finishRelive });
+    static constexpr float patience = 30;
+    next_.once(patience, { this, &PveFightLayer::finishRelive });
 }
 
 // No answer is late as long as the line is down.
