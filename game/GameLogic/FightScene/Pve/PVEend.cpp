@@ -291,8 +291,11 @@ class PveResultLayer : public ModelLayerBase {
         const auto* state = campaign_->onGetBattleGameData(battle.chapterId, battle.battleId);
         const bool isOver = battle.difficulty == eliteBattle && state->leftNum == 0
             && (state->needCoin == 0 || DB::player().getGold() < state->needCoin);
-        if (isOver)
+        if (isOver) {
+            if (state->needCoin == 0)
+                screens().showMovingText(DB::text(Texts::AttemptsUsedUp));
             return destroyMyself();
+        }
         notifyMsg(DB::FightAgain);
     }
 
@@ -301,6 +304,8 @@ class PveResultLayer : public ModelLayerBase {
         const DB::ChallengeBattleInfo next = campaign_->onGetNextDupBattle();
         if (!hasRoomInBags() || !hasStaminaFor(next))
             return;
+        if (next.chapterId != campaign_->GetCurChallengeBattleInfo().chapterId)
+            campaign_->onSetOpenNewChapterFlag(false); // he goes there
         campaign_->SetCurChallengeBattleInfo(next.chapterId, next.battleId, next.difficulty);
         notifyMsg(DB::FightNextBattle);
     }
