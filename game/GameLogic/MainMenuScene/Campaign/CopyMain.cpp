@@ -344,8 +344,10 @@ class DuplicationLayer : public UILayerBase {
             const auto fight = static_cast<int>(DuplicationFightDataBase::find(battle.battleId()).fightId());
             return ask(
                 DB::text(Texts::ExtraAttemptAsk, price),
-                [this, price, fight] {
-                    if (!canPay(price))
+                [this, battle, bought, price, fight] {
+                    // Another may have come meanwhile, over a line that was cut: the next one costs more.
+                    const auto& now = *campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId());
+                    if (now.ablepur != bought || !canPay(price))
                         return;
                     campaign_->RequestGetBuyDupTimes(fight);
                     lockUntil(CopyMain::Battle, { DB::ChallengesBought });
