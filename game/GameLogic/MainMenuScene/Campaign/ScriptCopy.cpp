@@ -120,16 +120,12 @@ class DuplicationScript : public UILayerBase {
             onSetDupHardButtonState(isKnown ? static_cast<int>(tab - difficultyOfTab) : lastOpenTab());
     }
 
-    // Some guides lead through the first difficulty.
-    static bool isGuidedToFirstTab()
+    // A guide that points at a story means the first difficulty.
+    bool isGuidedToFirstTab() const
     {
-        static const std::map<int, int> steps = { { 5, 13 }, { 6, 7 }, { 18, 2 }, { 21, 6 } };
         const auto* guides = DB::handler<DB::IGuideHander>();
-        if (!guides->getSysFlag())
-            return false;
-        const auto row = SysNoviceDataBase::find(static_cast<unsigned>(guides->getSystemGuidStep() - 1));
-        const auto step = steps.find(row.guideId());
-        return step != steps.end() && step->second == row.stepOfGuide();
+        const auto step = SysNoviceDataBase::find(static_cast<unsigned>(guides->getSystemGuidStep()));
+        return guides->getSysFlag() && layerName() == step.layer();
     }
 
     void onSetDupHardButtonState(int chosen)
