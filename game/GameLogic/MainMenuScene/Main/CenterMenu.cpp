@@ -233,7 +233,8 @@ bool CenterMenuLayer::onReceiveNotifyMsg(NotificationMsg* msg)
         onRandomEventStarted();
         return false;
     case DB::BlackScreenHidden:
-        setRandomButtonVisible(true);
+        setRandomButtonVisible(
+            system_->getLeftSeconds(static_cast<unsigned>(events_->getAIData().seconds)) > 0);
         return false;
     case DB::NextRewardsArrived:
         onFuncShowNewLzayShow();
