@@ -85,7 +85,10 @@ void XKSDKHelper::onLoginSuccess(LorimNativeOnlineUser* user, const char*)
 void XKSDKHelper::onLoginFailed(const char* reason, const char* text)
 {
     engine::log(engine::LogLevel::Error, "onLoginFailed: %s %s", reason ? reason : "", text ? text : "");
-    later([] { UI::screens().showMovingText(DB::text(Texts::LoginByChannelFailed)); });
+    later([] {
+        UI::screens().showMovingText(DB::text(Texts::LoginByChannelFailed));
+        notifyMsg(DB::LoginFailed); // the button tries again
+    });
 }
 
 void XKSDKHelper::onNoExiterProvide()
