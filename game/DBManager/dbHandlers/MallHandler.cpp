@@ -64,6 +64,7 @@ void MallHandler::reset()
     openedTen_ = {};
     freeChests_.clear();
     activities_.clear();
+    itemCount_ = {};
     bought_.clear();
     scores_.clear();
     rankChests_.clear();
