@@ -316,7 +316,7 @@ Code harvest(Request& request)
     return NoSuchThing;
 }
 
-// He brings what he has earned. The game counts him off itself, so it hears of that first.
+// He brings what he has earned.
 Code release(Request& request)
 {
     request.got["harvest"] = Json::objectValue;
@@ -328,8 +328,8 @@ Code release(Request& request)
     for (Json::ArrayIndex i = 0; i < guards.size(); ++i)
         if (guards[i]["userId"] == request.ask["slaveId"]) {
             guards.removeIndex(i, nullptr);
-            request.player["info.slaveNum"] = guards.size();
-            request.isAnsweredFirst = true;
+            request.player.add("info.slaveNum", -1);
+            request.session.mirror.know("info.slaveNum", request.player); // the game counts along
             return Done;
         }
     return NoSuchThing;

@@ -146,6 +146,19 @@ void shareVictory(Request& request, const Json::Value& point)
     }
 }
 
+void tellCamp(const Request& request, const Json::Value& point)
+{
+    constexpr int newsOfWar = 6;
+    Json::Value news;
+    news["context"] = say("我方拿下了%s！", { point["name"].asString() });
+    news["type"] = newsOfWar;
+    news["color"] = 0;
+    news["team"] = point["team"];
+    for (Player* fellow : request.world.players())
+        if (isOwn(*fellow, point))
+            fellow->tell({ "sys.sysNotice", news });
+}
+
 void take(Request& request, Json::Value& point)
 {
     if (isHeldByMonsters(point))
@@ -153,6 +166,17 @@ void take(Request& request, Json::Value& point)
     point["team"] = request.player["war.team"];
     point["player_n"] = 1;
     point["protectedUntil"] = now() + protectionSeconds;
+    tellCamp(request, point);
+}
+
+// Whoever looks at the map sees where somebody fights.
+void showClash(const Request& request)
+{
+    Json::Value place;
+    place["fort_id"] = request.ask["fort_id"];
+    for (Player* other : request.world.players())
+        if (other != &request.player)
+            other->tell({ "activity.teambattle_effects1", place });
 }
 
 Code defend(Request& request)
@@ -218,6 +242,7 @@ Code attack(Request& request)
     Json::Value promised;
     if (isLastFight(request, *point))
         promised["gifts"] = rowOf(request.world, request.ask["fort_id"])["gifts"];
+    showClash(request);
     return beginDuel(request,
         { .cast = isHeldByMonsters(*point) ? "strong-monsters" : "rivals",
             .power = strengthOf(request, request.ask["fort_id"]),

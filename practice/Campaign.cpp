@@ -403,7 +403,8 @@ Json::Value attemptsAt(const World& world, const Player& player, const Json::Val
     Json::Value attempts;
     attempts["leftNum"] = triesOfADay - player.number("today.tries." + battle.asString());
     attempts["ablepur"] = bought;
-    attempts["needCoin"] = world.price(attemptPrice, bought + 1);
+    const bool isSold = bought < player.number("today.attempts"); // his VIP level allows so many
+    attempts["needCoin"] = isSold ? world.price(attemptPrice, bought + 1) : 0;
     return attempts;
 }
 
@@ -446,6 +447,20 @@ bool isBattleOpen(const World& world, const Player& player, const Json::Value& b
     return isOpenIn(world, player, rowOf(world, battle)["chapterId"], battle);
 }
 
+// Closed ones beside the battle's. The game lets a story fly in from the one before it, which neither the first of
+// a difficulty nor a special one has.
+static std::vector<Json::Value> storiesToFlyIn(const Request& request, const Json::Value& battle)
+{
+    constexpr int elite = 101;
+    const Json::Value& difficulty = rowOf(request.world, battle)["difficulty"];
+    std::vector<Json::Value> stories;
+    for (const Json::Value& story : request.world.lists["storylines"])
+        if (story["difficulty"] == difficulty && difficulty.asInt() <= elite
+            && !isStorylineOpen(request.world, request.player, story))
+            stories.push_back(story);
+    return stories;
+}
+
 // The first victory opens what lies behind it.
 std::int64_t winBattle(Request& request, const Json::Value& battle)
 {
@@ -455,6 +470,7 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
     };
     std::vector<Json::Value> closed;
     std::ranges::copy_if(all, std::back_inserter(closed), std::not_fn(isOpen));
+    const std::vector<Json::Value> closedStories = storiesToFlyIn(request, battle);
 
     const std::int64_t stars = nextStars(request.player, battle);
     setStars(request.world, request.player, battle, stars);
@@ -473,6 +489,13 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
     }
     if (!opened.empty())
         request.news.push_back({ "dup.newOpen", opened });
+    for (const Json::Value& story : closedStories)
+        if (isStorylineOpen(request.world, request.player, story)) {
+            Json::Value news;
+            news["play"] = story["id"];
+            news["diff"] = story["difficulty"];
+            request.news.push_back({ "dup.newOpenPlay", news });
+        }
     return stars;
 }
 

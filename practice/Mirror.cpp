@@ -134,15 +134,20 @@ void tellLetters(std::vector<Message>& news, const Json::Value& now, const Json:
     }
 }
 
-// The badge of the mall, which is not shown before it is told.
-void tellFreeChest(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
+// The badges of the mall, which are not shown before they are told.
+void tellBadges(std::vector<Message>& news, const Json::Value& now, const Json::Value& before)
 {
-    const bool waits = now["freeChests"].asInt() > 0;
-    if (waits == (before["freeChests"].asInt() > 0))
-        return;
-    Json::Value data;
-    data["show"] = waits;
-    news.push_back({ "mall.showMallTip", data });
+    const auto tell = [&](const char* route, const auto& isShown) {
+        if (isShown(now) == isShown(before))
+            return;
+        Json::Value data;
+        data["show"] = isShown(now);
+        news.push_back({ route, data });
+    };
+    tell("mall.showMallTip",
+        [](const Json::Value& player) { return player["today"]["freeChests"].asInt() > 0; });
+    tell("mall.showBuyLimitTip",
+        [](const Json::Value& player) { return player["mall"]["hasNewOffers"].asBool(); });
 }
 
 } // namespace
@@ -157,7 +162,7 @@ void Mirror::forget(const Player& player, std::initializer_list<const char*> par
 
 void Mirror::start(const Player& player)
 {
-    forget(player, { "more", "bag", "worn", "today" });
+    forget(player, { "more", "bag", "worn", "today", "mall" });
 }
 
 // What his client may still believe in when the line breaks.
@@ -206,7 +211,7 @@ std::vector<Message> Mirror::news(Player& player)
     tellPieces(news, pieces(before["worn"], now["worn"]), TakenOff);
     tellPieces(news, pieces(now["worn"], before["worn"]), PutOn);
     tellLetters(news, now["mails"], before["mails"]);
-    tellFreeChest(news, now["today"], before["today"]);
+    tellBadges(news, now, before);
     Json::Value cards(Json::arrayValue);
     for (const auto& card : changed(now["cards"], before["cards"]))
         cards.append(card);

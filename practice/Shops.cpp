@@ -96,6 +96,18 @@ void tellActivities(Request& request, int page)
     request.news.push_back({ "mall.activity", news });
 }
 
+// What limited chests bring beside their things.
+Json::Value giveOnTop(Request& request, unsigned times)
+{
+    constexpr unsigned elementsOfChest = 5;
+    Json::Value award;
+    award["type"] = ItemPrize;
+    award["itemId"] = award["newId"] = ElementItem;
+    award["count"] = elementsOfChest * times;
+    give(request.world, request.player, thingOf(ItemPrize, ElementItem, award["count"]));
+    return award;
+}
+
 Code openChest(Request& request, unsigned times, const char* price)
 {
     const Json::Value& chest = with(request.world.lists["chests"], "chestId", request.ask["chestId"]);
@@ -124,6 +136,7 @@ Code openChest(Request& request, unsigned times, const char* price)
         drawn.append(thingOf(draw[0], draw[1], draw[2].asInt() * (isIn(DoubleChests) ? 2 : 1))[0]);
     }
     giveAll(request, drawn);
+    request.got["award"] = isIn(LimitedChests) ? giveOnTop(request, times) : Json::objectValue;
     constexpr int scoreOfChest = 10;
     score(request.player, "mall.chestRace", scoreOfChest * static_cast<int>(times));
     return Done;

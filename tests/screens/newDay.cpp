@@ -159,6 +159,7 @@ TEST_F(NewDay, MarksTheMenu)
     };
     constexpr int threeHours = 3 * 60 * 60;
     spendAll();
+    openPage(UI::PageMall, UI::MallOffers);
     openPage(UI::PageActivityHall);
     game.network.clock.pass(threeHours); // the noon's stamina is gone
     openPage(UI::PageCenterMenu);
