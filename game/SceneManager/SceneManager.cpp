@@ -195,14 +195,17 @@ void SceneManager::switchToScene(engine::RefPtr<UI::BaseScene> scene)
     const engine::RefPtr<UI::BaseScene> left = current_;
     if (left)
         left->filterAllLayer(nullptr);
+    if (clearStack_)
+        for (const auto& below : std::exchange(stack_, {})) {
+            engine::scenes().pop();
+            if (below != scene) // else the player comes back to it
+                end(*below);
+        }
     if (left && push_)
         engine::scenes().push(scene);
     else
         engine::scenes().run(scene, left ? scene->transition() : engine::Transition::None);
 
-    if (clearStack_)
-        for (const auto& below : std::exchange(stack_, {}))
-            end(*below);
     if (left && push_)
         stack_.push_back(left);
     else if (left)

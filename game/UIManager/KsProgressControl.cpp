@@ -40,7 +40,7 @@ void KsProgressControl::setProgressValue(int target, float seconds, engine::Call
 
 engine::Rect KsProgressControl::filled() const
 {
-    enum { FromLeft = 1, FromRight, FromTop, FromBottom };
+    enum { FromLeft = 1, FromRight, FromBottom, FromTop };
     const int direction = record<ProgressData>().direction;
     const float share = static_cast<float>(value_) / maximum;
     engine::Rect shown = touchRect();

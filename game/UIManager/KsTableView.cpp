@@ -130,7 +130,7 @@ engine::RefPtr<engine::Node> KsTableView::cell(engine::TableView&, int index)
 void KsTableView::reloadData()
 {
     loaded_ = true;
-    for (const auto& cell : std::exchange(entering_, {}))
+    for (const auto& cell : std::exchange(moving_, {}))
         cell->stopActions(); // they would go on to where they lay before
     list_->reload();
     updateLabelChangePage();
@@ -259,8 +259,8 @@ void KsTableView::slideIn(float from)
             cell->stopActions();
             cell->setPosition(place + engine::Point{ from, 0 });
             cell->run(engine::sequence({ engine::delay(i * stepSeconds), engine::moveTo(stepSeconds, place),
-                engine::call(this, [this, cell] { std::erase(entering_, cell); }) }));
-            entering_.push_back(cell);
+                engine::call(this, [this, cell] { std::erase(moving_, cell); }) }));
+            moving_.push_back(cell);
         }
 }
 
@@ -268,8 +268,10 @@ void KsTableView::runExitCellAction()
 {
     const engine::Point out{ engine::window().designSize().width / 2, 0 };
     for (int i = 0, end = cellCount(*list_); i < end; ++i)
-        if (engine::Node* cell = list_->shownCell(i))
+        if (engine::Node* cell = list_->shownCell(i)) {
             cell->run(engine::sequence({ engine::delay(i * stepSeconds), engine::moveBy(stepSeconds, out) }));
+            moving_.push_back(cell);
+        }
 }
 
 REGISTER_CONTROL(ControlType::TableView, KsTableView)

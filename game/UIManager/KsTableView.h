@@ -79,7 +79,7 @@ private:
 
     engine::RefPtr<engine::TableView> list_;
     std::map<int, engine::RefPtr<KsTableViewCell>> cells_; // by row, for as long as the list lives
-    std::vector<engine::RefPtr<engine::Node>> entering_; // rows that still slide in
+    std::vector<engine::RefPtr<engine::Node>> moving_; // rows that still slide
     engine::WeakPtr<KsLabelControll> pageLabel_;
     engine::WeakPtr<KsTableViewCell> touchedCell_;
     int page_ = 0, pages_ = 1;

@@ -19,8 +19,10 @@ static engine::RefPtr<TextureWatcherEx>& shown()
 
 void TextureWatcherEx::setDisplayWatcher(bool show)
 {
-    if (shown())
+    if (shown()) {
+        shown()->watching_.stop(); // it lives to the end of the frame
         shown()->remove();
+    }
     shown() = show ? engine::make<TextureWatcherEx>() : nullptr;
 }
 
