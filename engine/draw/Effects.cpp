@@ -115,7 +115,7 @@ void WaveNode::setWaves(float phase, float amplitude)
 // What a subtree covers, seen through `place`.
 static Rect covered(const Node& node, const Transform& place)
 {
-    Rect all = place.apply(node.drawnPart());
+    Rect all = place.apply(Rect({}, node.size()));
     for (const auto& child : node.children()) {
         if (!child->visible())
             continue;

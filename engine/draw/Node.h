@@ -94,8 +94,6 @@ public:
     bool clips() const { return clips_; }
     void setClips(bool clips) { clips_ = clips; }
 
-    // What its own picture covers, in its own space.
-    virtual Rect drawnPart() const { return Rect({}, size_); }
     // Draws the subtree, visible or not. The painter stands in the node's own space.
     void drawHere(Painter& painter);
 

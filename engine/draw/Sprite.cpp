@@ -109,31 +109,6 @@ void ColorLayer::draw(Painter& painter)
     painter.fill(Rect({}, size()), tint().displayedColor(), tint().displayedOpacity());
 }
 
-Polygon::Polygon(std::vector<Point> corners, Color color)
-    : corners_(std::move(corners))
-{
-    tint().setColor(color);
-}
-
-Rect Polygon::drawnPart() const
-{
-    Rect part;
-    for (const Point corner : corners_)
-        part = part.around(Rect(corner, {}));
-    return part;
-}
-
-void Polygon::draw(Painter& painter)
-{
-    const auto [r, g, b] = tint().displayedColor();
-    const auto opacity = static_cast<std::uint8_t>(tint().displayedOpacity());
-    std::vector<Vertex> fan;
-    for (std::size_t i = 2; i < corners_.size(); ++i)
-        for (const Point corner : { corners_[0], corners_[i - 1], corners_[i] })
-            fan.push_back({ corner, {}, { r, g, b, opacity } });
-    painter.triangles(nullptr, fan);
-}
-
 ProgressBar::ProgressBar(Picture picture)
 {
     setAnchor(middle);
@@ -173,38 +148,6 @@ void ProgressBar::draw(Painter& painter)
         { area.x + left * area.width, area.y + (1 - bottom - up) * area.height, across * area.width,
             up * area.height });
     painter.picture(part, filled(), tint().displayedColor(), tint().displayedOpacity());
-}
-
-TileStrip::TileStrip(RefPtr<Texture> texture)
-    : texture_(std::move(texture))
-{
-}
-
-void TileStrip::addTile(const Rect& area, Point position, bool flipX, bool flipY)
-{
-    Rect place(position, { area.width, area.height });
-    if (flipX)
-        place = { place.right(), place.y, -place.width, place.height };
-    if (flipY)
-        place = { place.x, place.top(), place.width, -place.height };
-    tiles_.push_back({ area, place });
-}
-
-Rect TileStrip::drawnPart() const
-{
-    Rect part;
-    for (const Tile& tile : tiles_) // a mirrored one has a negative size
-        part = part.around(Transform().apply(tile.place));
-    return part;
-}
-
-void TileStrip::draw(Painter& painter)
-{
-    Picture picture(texture_);
-    for (const Tile& tile : tiles_) {
-        picture.area = tile.area;
-        painter.picture(picture, tile.place, tint().displayedColor(), tint().displayedOpacity());
-    }
 }
 
 } // namespace engine

@@ -57,20 +57,6 @@ protected:
     void draw(Painter& painter) override;
 };
 
-// A filled convex polygon.
-class Polygon : public Node {
-public:
-    Polygon(std::vector<Point> corners, Color color);
-
-    Rect drawnPart() const override;
-
-protected:
-    void draw(Painter& painter) override;
-
-private:
-    std::vector<Point> corners_;
-};
-
 // Shows as much of a sprite as its percentage says: a bar that grows from `midpoint` along `rate`.
 class ProgressBar : public Node {
 public:
@@ -94,25 +80,6 @@ private:
     Picture picture_;
     float percentage_ = 0;
     Point midpoint_{ 0.5f, 0.5f }, rate_{ 1, 1 };
-};
-
-// Many small pictures of one texture, such as the tiles of a map.
-class TileStrip : public Node {
-public:
-    explicit TileStrip(RefPtr<Texture> texture);
-    void addTile(const Rect& area, Point position, bool flipX = false, bool flipY = false);
-
-    Rect drawnPart() const override;
-
-protected:
-    void draw(Painter& painter) override;
-
-private:
-    struct Tile {
-        Rect area, place;
-    };
-    RefPtr<Texture> texture_;
-    std::vector<Tile> tiles_;
 };
 
 } // namespace engine

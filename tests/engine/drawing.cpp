@@ -291,14 +291,10 @@ TEST_F(Drawing, ShowsProgress)
 
 TEST_F(Drawing, BatchesNeighboursOfOneTexture)
 {
-    const auto sheet = painted({ "rg" }), other = painted({ "b" });
-    const auto strip = make<TileStrip>(sheet);
-    strip->addTile({ 0, 0, 1, 1 }, { 10, 0 });
-    strip->addTile({ 0, 0, 2, 1 }, { 20, 0 }, true);
-    stage.add(strip);
+    const auto sheet = painted({ "r" }), other = painted({ "b" });
     for (int i = 0; i < 100; ++i)
         stage.add(make<Sprite>(sheet));
-    shows({ { { 10.5f, 0.5f }, red }, { { 20.5f, 0.5f }, green }, { { 21.5f, 0.5f }, red } });
+    stage.step();
     EXPECT_EQ(window().painter().drawCalls(), 1);
     stage.add(make<Sprite>(other), 1);
     stage.add(make<Sprite>(sheet), 2);
