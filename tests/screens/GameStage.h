@@ -54,4 +54,21 @@ public:
         }
         step();
     }
+    // Frames with answers until the layer is there, at most two minutes of them.
+    bool awaitLayer(const std::string& layerName)
+    {
+        for (int frame = 0; frame < 120 * 30 && !layer(layerName); ++frame) {
+            network.deliver();
+            engine::application().step(1.0f / 30, false);
+        }
+        return layer(layerName);
+    }
+    // What the server says without being asked, where the practice server never does.
+    void hear(const std::string& route, const std::string& text)
+    {
+        Json::Value data;
+        Json::Reader().parse(text, data);
+        DB::DBHandlerManager::getInstance()->onReceiveNetMsg(route, 0, &data);
+        rest();
+    }
 };

@@ -31,23 +31,9 @@ struct Campaign : testing::Test {
         return game.layer(layer)->getLabelById(id)->getContent();
     }
 
-    // The button of a battle on the map; the layout's own one stays hidden.
-    static UI::KsControllBase* battle(const engine::Node& node, unsigned place)
-    {
-        for (const auto& child : node.children()) {
-            auto* control = dynamic_cast<UI::KsControllBase*>(child.get());
-            if (control && control->getControlId() == CopyMain::Battle && control->visibleOnStage()
-                && control->getCtrlTableIndex() == place)
-                return control;
-            if (UI::KsControllBase* inside = battle(*child, place))
-                return inside;
-        }
-        return nullptr;
-    }
-
     void tapBattle(unsigned place)
     {
-        game.tap(*battle(*game.layer("CopyMain"), place));
+        game.tap(*game.find(*game.layer("CopyMain"), CopyMain::Battle, place));
         game.rest();
     }
 
@@ -149,7 +135,7 @@ TEST_F(Campaign, MaterialsAreFoundWhereThePlayerMayFight)
         game.rest();
         ASSERT_TRUE(game.layer("CopyMain"));
         EXPECT_EQ(DB::handler<DB::IDuplicationHandler>()->GetCurrentShowChapterID(), isNew ? 1001u : 1009u);
-        ASSERT_TRUE(battle(*game.layer("CopyMain"), 0));
+        ASSERT_TRUE(game.find(*game.layer("CopyMain"), CopyMain::Battle, 0));
         tapBattle(0);
         game.tap("CopyInformation", CopyInformation::Fight);
         game.rest();
@@ -230,7 +216,7 @@ TEST(CampaignRoad, AVictoryOpensTheNextBattle)
         return DB::handler<DB::IDuplicationHandler>()->onGetBattleGameData(2, battle)->open;
     };
     ASSERT_TRUE(isOpen(201) && !isOpen(202));
-    game.tap(*Campaign::battle(*game.layer("CopyMain"), 0));
+    game.tap(*game.find(*game.layer("CopyMain"), CopyMain::Battle, 0));
     game.rest();
     game.tap("CopyInformation", CopyInformation::Fight);
     game.rest();
@@ -249,5 +235,5 @@ TEST(CampaignRoad, AVictoryOpensTheNextBattle)
     game.rest();
     ASSERT_TRUE(game.layer("CopyMain"));
     EXPECT_TRUE(isOpen(202));
-    EXPECT_TRUE(Campaign::battle(*game.layer("CopyMain"), 1)->getCtrlIsEnable());
+    EXPECT_TRUE(game.find(*game.layer("CopyMain"), CopyMain::Battle, 1)->getCtrlIsEnable());
 }

@@ -35,11 +35,7 @@ protected:
         ASSERT_TRUE(game.layer("PVE"));
         game.network.set("fight.isLost", !wins);
         game.tap("PVE", begin);
-        for (int frame = 0; frame < 120 * 30 && !game.layer(result); ++frame) {
-            game.network.deliver();
-            engine::application().step(1.0f / 30, false);
-        }
-        ASSERT_TRUE(game.layer(result));
+        ASSERT_TRUE(game.awaitLayer(result));
         game.rest();
     }
     void tapBeside()
