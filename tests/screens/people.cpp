@@ -1,16 +1,21 @@
 #include "game/DBManager/common/ChatPlist.h"
 #include "game/DBManager/dbHandlers/OtherPlayerInfoHandler.h"
+#include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IChatHandler.h"
 #include "game/DBManager/interface/IFriendHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "names/AddFriend.h"
 #include "names/Chat.h"
 #include "names/FriendChat.h"
 #include "names/FriendMenu.h"
+#include "names/OtherFightCard.h"
 #include "names/OtherPlayer.h"
 #include "names/SpeakLayer.h"
 #include "names/texts/Friend.h"
 #include "names/texts/Give.h"
 #include "names/texts/Is.h"
+#include "names/texts/Merged.h"
+#include "names/texts/Now.h"
 #include "names/texts/Stamina.h"
 #include "names/texts/Taken.h"
 #include "tests/screens/PlayedPages.h"
@@ -130,6 +135,25 @@ TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)
     EXPECT_TRUE(game.layer("FriendMenu"));
 }
 
+TEST_F(People, AreBefriendedByTheThumbOnTheirRow)
+{
+    const auto* friends = DB::handler<DB::IFriendHandler>();
+    game.open("AddFriend");
+    constexpr int thumbs = 2;
+    unsigned players[thumbs];
+    engine::Point places[thumbs];
+    for (int thumb = 0; thumb < thumbs; ++thumb) {
+        const auto& add = *row("AddFriend", AddFriend::People, thumb).getControllById(AddFriend::Add);
+        players[thumb] = friends->getAppUserByIndex(thumb)->getUserGuid();
+        places[thumb] = add.toStage(add.touchRect().centre());
+        engine::touches().began(thumb, places[thumb]);
+    }
+    for (int thumb = 0; thumb < thumbs; ++thumb) {
+        engine::touches().ended(thumb, places[thumb]);
+        EXPECT_EQ(game.network.sent.back().data["to"].asUInt(), players[thumb]);
+    }
+}
+
 // The page had no answer yet when the line broke.
 TEST_F(People, AreLookedForOverACutLine)
 {
@@ -152,8 +176,15 @@ TEST_F(People, TalkToTheWorldAndToOneAnother)
     tap("Chat", Chat::Send);
     EXPECT_EQ(text(row("Chat", Chat::World, 0), Chat::WorldText), pretence);
 
-    // Somebody answered. His name leads to a talk with him alone.
+    // Somebody answered, a friend. His name leads to him, and to a talk with him alone.
     tapIn(row("Chat", Chat::World, 1), Chat::WorldSpeaker);
+    tap("Chat", Chat::LookAtHim);
+    tap("OtherPlayer", OtherPlayer::Befriend); // no longer
+    const std::string speaker = text(*game.layer("Chat"), Chat::SpeakerName);
+    for (const auto& line : { DB::text(Texts::NowFriends, speaker), DB::text(Texts::FriendAlready) }) {
+        tap("Chat", Chat::BefriendHim);
+        EXPECT_EQ(lastLine(), line);
+    }
     tap("Chat", Chat::TalkToHim);
     tap("Chat", Chat::Line);
     game.type("你好");
@@ -177,15 +208,19 @@ TEST_F(People, TalkToTheWorldAndToOneAnother)
 
 TEST_F(People, TalkToTheirGuildAsLongAsTheyHaveOne)
 {
+    game.network.set("info.team", 1); // the camp talks, too
     game.open("Chat");
     const UI::LayerBase& chat = *game.layer("Chat");
     const auto isOffered = [&](UI::ControlId tab) { return chat.getControllById(tab)->visibleOnStage(); };
-    tap("Chat", Chat::GuildTab);
-    ASSERT_TRUE(isOffered(Chat::Guild));
-    tap("Chat", Chat::Line);
-    game.type("今晚屠龙");
-    tap("Chat", Chat::Send);
-    EXPECT_TRUE(chat.getTableViewById(Chat::Guild)->cellAtIndex(0));
+    for (const auto& [tab, talk] :
+        { std::pair(Chat::CampTab, Chat::Camp), { Chat::GuildTab, Chat::Guild } }) {
+        tap("Chat", tab);
+        ASSERT_TRUE(isOffered(talk));
+        tap("Chat", Chat::Line);
+        game.type("今晚屠龙");
+        tap("Chat", Chat::Send);
+        EXPECT_TRUE(chat.getTableViewById(talk)->cellAtIndex(0));
+    }
     tap("Chat", Chat::Line);
     game.type("谁来");
     game.network.set("info.TODO1", "");
@@ -265,4 +300,24 @@ TEST_F(People, AreNotShownOverAFight)
     SceneManager::getInstance()->switchSceneToLayer("CenterMenu");
     game.rest();
     EXPECT_TRUE(look());
+}
+
+TEST_F(People, SeeWhoHasJoinedTheHeroesOfOthers)
+{
+    constexpr engine::Point hero{ 320, 500 }, left{ 120, 500 };
+    constexpr unsigned zhangFei = 1000002;
+    auto& cards = *DB::handler<DB::ICardInfoHandler>();
+    const unsigned emperor = DB::player().getUserGuid();
+    cards.requestTweleRebornMaterial(
+        cards.GetFightCard(2)->autoId, cards.onGetCardInfoByBaseId(zhangFei)->autoId, 1);
+    game.rest();
+    game.network.enter("captain");
+    game.open("CenterMenu");
+    DB::handler<DB::OtherPlayerInfoHandler>()->viewPlayerInfo(emperor);
+    game.rest();
+    game.drag(hero, left); // the second one comes
+    game.rest();
+    game.TestStage::tap(hero);
+    game.rest();
+    EXPECT_EQ(text(*game.layer("OtherFightCard"), OtherFightCard::Merged), DB::text(Texts::MergedCount, 1));
 }
