@@ -161,11 +161,12 @@ TEST_F(Shops, ForgetThePlayerWhoLeaves)
     answer("month.count", R"({"month": [{"id": 1}]})");
     answer("store.init", R"({"data": [{"propid": 7}]})");
     answer("mall.updateChestFreeCount", R"({"freeChests": [{"chestId": 5, "count": 1}]})");
+    answer("mall.notifyUpdateActivityItemCount", R"({"activeId": 1, "itemCount": 0})"); // it is sold out
     answer("chat.receiveCampMsg", R"({"chatMsg": {"content": "to the gates"}})");
     const auto left = [&] {
         return std::vector<std::size_t>{ months.getMonthCardData().size(),
             mysterious.getEquipInfoMessage().goods.size(), mall.onGetChestFreeData().size(),
-            chat.getChatRecevieCampMessage().size() };
+            mall.getItemCount().activeId, chat.getChatRecevieCampMessage().size() };
     };
     EXPECT_THAT(left(), testing::Each(1u));
     DB::DBHandlerManager::getInstance()->onExitGame();

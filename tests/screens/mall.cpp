@@ -1,4 +1,5 @@
 #include "names/Mall.h"
+#include "game/DBManager/common/Equip/BagEquip.h"
 #include "game/DBManager/dbHandlers/CardEvolutionHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
 #include "game/DBManager/interface/IMallHandler.h"
@@ -6,15 +7,18 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/GameLogic/gates/ShopPurchase.h"
+#include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActivityHall.h"
 #include "names/ArenaShopEquip.h"
+#include "names/ArenaShopFormula.h"
 #include "names/Gain.h"
 #include "names/MysteriousShop.h"
 #include "names/OpenBox.h"
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
+#include "names/texts/Any.h"
 #include "names/texts/Card.h"
 #include "names/texts/Chest.h"
 #include "names/texts/Code.h"
@@ -25,6 +29,7 @@
 #include "names/texts/Recharge.h"
 #include "names/texts/Shop.h"
 #include "tests/screens/GameStage.h"
+#include "tests/standins/SameLuck.h"
 
 #include <gmock/gmock.h>
 
@@ -118,7 +123,7 @@ TEST_F(MallRoom, AChestIsFreeOnceAndThenPaidFor)
             << "the badge in the bottom bar";
     }
 
-    // Ten at once; a touch leads from one good card to the next.
+    // Ten at once.
     const unsigned tenPrice = DB::handler<DB::IMallHandler>()->getChestList()[0].tenPrice;
     tap("OpenBox", OpenBox::OpenTen);
     EXPECT_FALSE(isShown("OpenBox", OpenBox::OpenTen));
@@ -141,6 +146,28 @@ TEST_F(MallRoom, AChestIsFreeOnceAndThenPaidFor)
     game.screens.answer(UI::BoxContinue);
     EXPECT_THAT(game.screens.opened, Contains("page 33 3"));
     EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+// What limited chests bring on top comes when all have landed.
+TEST_F(MallRoom, GreatHeroesOfTenChestsAreShownOneAfterTheOther)
+{
+    constexpr int limited = 2;
+    constexpr unsigned great = 4;
+    openTab("1");
+    useSameLuck(1); // there are several
+    press("Mall", rowWith("Mall", Mall::Chests, Mall::OpenTen, limited), Mall::OpenTen);
+    const auto& things = DB::handler<DB::IMallHandler>()->getOpenTenInfo().items;
+    const auto heroes =
+        std::ranges::count(things, great, [](const auto& thing) { return DB::qualityOf(thing); });
+    ASSERT_GT(heroes, 1);
+    for (int shown = 0; shown < heroes; ++shown) {
+        ASSERT_TRUE(game.sees("OpenBox", OpenBox::BigCard));
+        game.TestStage::tap({ 320, 480 });
+        game.step();
+    }
+    EXPECT_FALSE(game.sees("OpenBox", OpenBox::BigCard));
+    ASSERT_TRUE(game.awaitLayer("Gain"));
+    EXPECT_EQ(game.layer("Gain")->getLabelById(Gain::Count)->getContent(), "X 50");
 }
 
 // One more fits, ten do not: they come by letter. With a full bag none is opened.
@@ -284,6 +311,12 @@ TEST_F(MallRoom, ARechargeRaisesTheVipLevelWithAllItBrings)
     game.network.set("info.vipLevel", 0);
     game.network.set("info.recharge", 0);
     openTab("3");
+    for (const bool hasPaid : { false, true }) { // he comes back from the channel
+        DB::handler<DB::IMallHandler>()->onSetRemindFlag(hasPaid);
+        notifyMsg(UI::PaymentLeft);
+        game.rest();
+        EXPECT_EQ(std::ranges::count(game.screens.lines, DB::text(Texts::RechargePending)), hasPaid);
+    }
     const unsigned before = gold();
     press("Mall", rowWith("Mall", Mall::TopUps, Mall::BuyTopUp, 1), Mall::BuyTopUp);
     EXPECT_EQ(gold(), before + 7100); // 6000, a tenth more and 500
@@ -371,6 +404,16 @@ TEST_F(MallRoom, TheSecretShopSellsEachGoodOnce)
     game.network.restoreLine();
     game.rest();
     EXPECT_FALSE(control(MysteriousShop::Sold)->visible());
+}
+
+TEST_F(MallRoom, TheRandomFormulaTakesAnything)
+{
+    UI::lookAtShopGood(DB::BagEquip::randomFormula, UI::ShopForGold, 0);
+    EXPECT_THAT(game.screens.opened, Contains("layer ArenaShopFormula 1001 0"));
+    game.open("ArenaShopFormula", static_cast<int>(UI::ShopForGold), 0);
+    for (const auto name : ArenaShopFormula::MaterialName)
+        EXPECT_EQ(
+            game.layer("ArenaShopFormula")->getLabelById(name)->getContent(), DB::text(Texts::AnyMaterial));
 }
 
 // Whoever waits for the new goods sees them come, and gets nothing that he wasn't asked about.

@@ -4,6 +4,7 @@
 #include "game/DBManager/interface/SystemMessages.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
+#include "names/ActivityHall.h"
 #include "names/AddFriend.h"
 #include "names/Arena.h"
 #include "names/CenterMenu.h"
@@ -174,6 +175,20 @@ TEST_F(NewDay, MarksTheMenu)
     openPage(UI::PageCenterMenu);
     EXPECT_TRUE(game.layer("LoginAward"));
     EXPECT_THAT(marks(), testing::Each(true));
+}
+
+TEST_F(NewDay, BringsOffersThatAreMarkedUntilTheyWereSeen)
+{
+    const auto areMarked = [this] {
+        openPage(UI::PageActivityHall);
+        return game.sees("ActivityHall", ActivityHall::OffersBadge);
+    };
+    for (int week = 0; week < 2; ++week) {
+        EXPECT_TRUE(areMarked());
+        openPage(UI::PageMall, UI::MallOffers);
+        EXPECT_FALSE(areMarked());
+        passSunday();
+    }
 }
 
 TEST_F(NewDay, LeavesWhatIsUnderWay)
