@@ -260,6 +260,10 @@ TEST_F(Cards, FormationsAreHeldOncePerSeries)
     answer("otherPlayer.playerInfo", R"({"userInfo": {"userId": 9}, "formationId": 1007})");
     EXPECT_EQ(formations.getUseFormation()->getId(), 1003);
     EXPECT_EQ(formations.onGetOtherPlayerFormationId(), 1007);
+
+    answer("card.useFormation", R"({"formationId": 1011})");
+    answer("user.queryFormationList", R"({"formationIdList": [1012]})");
+    EXPECT_EQ(formations.getUseFormation()->getId(), 1012) << "a better one of its series";
 }
 
 TEST_F(Cards, PiecesOfACardCombine)

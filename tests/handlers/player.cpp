@@ -188,6 +188,13 @@ TEST_F(Player, TheServersClockRunsOn)
         pass(0);
     }
     EXPECT_EQ(asked(), 2);
+    // In the background no frame passes, and nothing can be asked.
+    constexpr std::time_t hour = 3600;
+    const auto before = system.getServerTime();
+    DB::DBHandlerManager::getInstance()->onGamePause();
+    slept += hour;
+    DB::DBHandlerManager::getInstance()->onGameResume();
+    EXPECT_GE(system.getServerTime(), before + hour);
 }
 
 // Not all games ask the server in the same second.
