@@ -2,18 +2,28 @@
 #include "game/DBManager/interface/FightMessages.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
-#include "game/DBManager/interface/LoginMessages.h"
 #include "game/GameLogic/FightScene/FightBaseLayer.h"
+#include "game/GameLogic/FightScene/SkillManager/TimeStopSkillStatisticManager.h"
 #include "game/GameLogic/NotificationNode/NotificationNode.h"
 #include "game/GameLogic/NotificationNode/OverlayMessages.h"
-#include "game/NetManager/NetEvents.h"
+#include "game/Kestrin/Sprite/KSSprite.h"
+#include "names/FightSystemMsg.h"
 #include "names/PVE.h"
 #include "names/PVEend.h"
+#include "names/tables/DuplicationBattleDataBase.h"
+#include "names/texts/Attempts.h"
+#include "names/texts/Auto.h"
+#include "names/texts/Guard.h"
+#include "names/texts/New.h"
 #include "names/texts/Revive.h"
+#include "names/texts/Skip.h"
+#include "names/texts/Speed.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
 #include <json/reader.h>
+
+#include <map>
 
 using testing::ElementsAre;
 
@@ -23,13 +33,16 @@ namespace {
 struct FightStage : GameStage {
     DB::IFightHandler& fight = *DB::handler<DB::IFightHandler>();
 
-    explicit FightStage(unsigned battle, const char* account = "emperor")
-        : GameStage(account)
+    // In some values of his state the player differs from the emperor.
+    explicit FightStage(unsigned battle, const std::map<std::string, Json::Value>& state = {})
     {
+        for (const auto& [path, value] : state)
+            network.set(path, value);
         auto* campaign = DB::handler<DB::IDuplicationHandler>();
-        campaign->onRequestChapterStatus(1, 1);
+        const auto row = DuplicationBattleDataBase::find(battle);
+        campaign->onRequestChapterStatus(static_cast<unsigned char>(row.difficulty()), row.chapterId());
         network.deliver();
-        campaign->SetCurChallengeBattleInfo(1, battle, 1);
+        campaign->SetCurChallengeBattleInfo(row.chapterId(), battle, row.difficulty());
         fight.setFightType(DB::CampaignFight);
         fight.requestFighterInfo(0);
         network.deliver();
@@ -65,7 +78,61 @@ struct FightStage : GameStage {
         ASSERT_TRUE(Json::Reader().parse(records, data));
         DB::DBHandlerManager::getInstance()->onReceiveNetMsg("fight.start", 0, &data);
     }
+    // Fights a wave of these steps, and tells for each whether `see` held at its end.
+    template <class See> std::string watch(std::initializer_list<std::string> steps, See see)
+    {
+        std::string records;
+        for (const std::string& each : steps)
+            records += (records.empty() ? "" : ", ") + each;
+        tap("PVE", PVE::Start);
+        play([this] { return fight.isBattleDataReady(); });
+        records = R"({"result": 1, "curWave": 1, "maxWave": 3, "data": [{"groupId": 1, "data": [)" + records
+            + "]}]}";
+        answer(records.c_str());
+        std::string seen;
+        const auto* now = fight.getFirstBattle();
+        bool held = false;
+        play([&] {
+            if (fight.getFirstBattle() != now)
+                seen += held ? '1' : '0';
+            now = fight.getFirstBattle();
+            held = see();
+            return !now;
+        });
+        return seen;
+    }
+    // To the offer to bring all heroes back.
+    void lose()
+    {
+        network.set("fight.isLost", true);
+        tap("PVE", PVE::Start);
+        ASSERT_TRUE(play([this] { return isShown(PVE::ReliveAll); }));
+    }
+    void bringAllBack()
+    {
+        tap("PVE", PVE::ReliveAll);
+        step();
+        screens.answer(UI::BoxOk);
+    }
+    // To the result, until it shows where he can go from there.
+    void skip()
+    {
+        tap("PVE", PVE::SkipFight);
+        ASSERT_TRUE(play([this] { return layer("PVEend"); }));
+        rest();
+    }
 };
+
+constexpr int plainStrike = 1000001, azureSlash = 1000101, standStill = 1001501; // skills
+
+// A step: a card of one side strikes one of the other.
+std::string strike(bool mine, int card, int skill, int target, const std::string& more = "")
+{
+    return R"({"battleStyle": 2, "myCard": )" + std::to_string(mine) + R"(, "cardIndex": )"
+        + std::to_string(card) + R"(, "skillId": )" + std::to_string(skill) + R"(, "attack": [{"myCard": )"
+        + std::to_string(!mine) + R"(, "cardIndex": )" + std::to_string(target)
+        + R"(, "damage": 1, "hit": 0, "dead": false}])" + more + "}";
+}
 
 } // namespace
 
@@ -135,6 +202,45 @@ TEST(Fights, ABattleCanBeSkippedBeforeItBegins)
     game.pass(0.2f);
     EXPECT_FALSE(game.isShown(PVE::SkipFight));
     EXPECT_TRUE(game.play([&] { return game.isShown(PVE::SkipFight); }));
+}
+
+TEST(Fights, LockedButtonsSayWhatOpensThem)
+{
+    FightStage game(101, { { "info.vipLevel", 0 }, { "info.recharge", 0 }, { "info.level", 14 } });
+    for (const auto button : { PVE::FasterButton, PVE::AutoLocked, PVE::SkipLocked, PVE::Guard })
+        game.tap("PVE", button);
+    EXPECT_THAT(game.screens.lines,
+        ElementsAre(DB::text(Texts::SpeedNeedLevel), DB::text(Texts::AutoFightLocked),
+            DB::text(Texts::SkipLocked), DB::text(Texts::GuardNeedsRecharge)));
+}
+
+// Another finger that drags one has let go of him.
+TEST(Fights, TheLastFingerDragsAHero)
+{
+    FightStage game(101);
+    const auto card = [&](unsigned char place) {
+        return game.mine(place).isCardActive() ? game.mine(place).getFightCard()->cardId() : 0;
+    };
+    const auto place = [&](unsigned char index) { return game.mine(index).getCardPosition(); };
+    const unsigned heroes[] = { card(0), card(1), card(2) };
+    const engine::Point middle{ 320, 480 };
+    for (const int finger : { 0, 1 }) {
+        engine::touches().began(finger, place(finger));
+        engine::touches().moved(finger, middle);
+        EXPECT_FALSE(game.mine(finger).getCardFrame()->visible());
+    }
+    EXPECT_TRUE(game.mine(0).getCardFrame()->visible());
+    engine::touches().moved(0, place(2));
+    EXPECT_EQ(game.screen().getCurTrackNode()->position(), game.screen().fromStage(middle));
+    engine::touches().ended(0, place(2));
+    engine::touches().moved(1, place(5));
+    engine::touches().ended(1, place(5));
+    EXPECT_THAT(heroes, ElementsAre(card(0), card(5), card(2)));
+
+    for (const engine::Point nowhere : { middle, game.enemy(1).getCardPosition() }) {
+        game.drag(place(0), nowhere);
+        EXPECT_TRUE(game.mine(0).getCardFrame()->visible());
+    }
 }
 
 TEST(Fights, TheVersusScreenTakesNoTimeFromTheOrder)
@@ -234,44 +340,129 @@ TEST(Fights, ASkillPutsItsCardsBack)
     }
 }
 
-TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
+TEST(Fights, ATimeStopCoversTheFieldUntilItsCasterHasCastThreeMore)
 {
     FightStage game(101);
-    game.tap("PVE", PVE::Start);
-    ASSERT_TRUE(game.play([&] { return game.fight.isBattleDataReady(); }));
-    game.answer(R"({"result": 0, "curWave": 1, "maxWave": 3, "data": [{"groupId": 1, "data": [
-        {"battleStyle": 2, "myCard": 0, "cardIndex": 1, "skillId": 1000501, "attack": [
-            {"myCard": 1, "cardIndex": 0, "damage": 9000, "hit": 1, "dead": true},
-            {"myCard": 1, "cardIndex": 1, "damage": 9000, "hit": 1, "dead": true},
-            {"myCard": 1, "cardIndex": 2, "damage": 9000, "hit": 1, "dead": true},
-            {"myCard": 1, "cardIndex": 3, "damage": 9000, "hit": 1, "dead": true},
-            {"myCard": 1, "cardIndex": 4, "damage": 9000, "hit": 1, "dead": true}
-    ]}]}]})");
-    ASSERT_TRUE(game.play([&] { return game.isShown(PVE::ReliveAll); }));
-    EXPECT_TRUE(game.screen().IsAllPartnerCardDead(true));
-    game.tap("PVE", PVE::ReliveAll);
-    game.step();
-    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ReviveAllAsk, 5 * 1000));
+    const auto* field = game.layer("PVE")->getControllById(PVE::Battlefield);
+    const std::string own = strike(true, 0, azureSlash, 1), other = strike(true, 1, azureSlash, 1);
+    const std::string covered = game.watch({ strike(true, 0, standStill, 1), own, other, own, own, other },
+        [&] { return field->child(Skill::TimeStopSkillStatistic::animationTag); });
+    EXPECT_EQ(covered, "111110");
+}
 
-    game.screens.answer(UI::BoxOk);
-    // He has paid, so that nobody gives up for him while the line is cut.
-    constexpr unsigned line = NET::GameConnection;
-    notifyMsg(NET::ConnectionBroken, nullptr, line);
-    game.pass(20);
-    EXPECT_FALSE(game.layer("PVEend"));
-    notifyMsg(NET::ConnectionUpAgain, nullptr, line);
-    game.pass(20);
-    EXPECT_FALSE(game.layer("PVEend"));
-    notifyMsg(DB::PlayerAccepted);
-    ASSERT_TRUE(game.play([&] { return game.screen().IsAllPartnerCardLive(true); }));
+TEST(Fights, ACardTurnsIntoASheepAndBack)
+{
+    const std::string sheep = R"(": [{"myCard": 0, "cardIndex": 1, "buffId": 2000501}])";
+    FightStage game(101);
+    const std::string isItself =
+        game.watch({ strike(true, 0, azureSlash, 1, R"(, "buffAdd)" + sheep), strike(true, 1, azureSlash, 4),
+                       strike(true, 0, azureSlash, 1, R"(, "buffDel)" + sheep) },
+            [&] { return game.enemy(1).getCardFrame()->getDefaultSprite()->visible(); });
+    EXPECT_EQ(isItself, "001");
+}
+
+// Who releases a spell does not name it again, unless the Maze has broken it. A plain strike has no name.
+TEST(Fights, ASpellThatWasBrokenIsNamedAgain)
+{
+    const std::string maze = R"(, "buffAdd": [{"myCard": 1, "cardIndex": 0, "buffId": 2000401}])";
+    const std::string sing = strike(true, 0, azureSlash, 1, R"(, "sing": 1)"),
+                      release = strike(true, 0, azureSlash, 1);
+    FightStage game(101);
+    const auto* field = game.layer("PVE")->getControllById(PVE::Battlefield);
+    int names = 0;
+    bool wasNamed = false;
+    game.watch({ sing, strike(false, 1, plainStrike, 0), release, sing,
+                   strike(false, 1, plainStrike, 0, maze), release },
+        [&] {
+            constexpr int nameZ = 1000;
+            const bool isNamed =
+                std::ranges::any_of(field->children(), [](const auto& child) { return child->z() == nameZ; });
+            names += isNamed && !wasNamed;
+            return wasNamed = isNamed;
+        });
+    EXPECT_EQ(names, 3);
+}
+
+// Who heals, stuns or holds his foes still leads the fight to its end.
+TEST(Fights, EndWithSkillsThatStrikeNobody)
+{
+    constexpr int springTouch = 1000901, beauty = 1001101;
+    FightStage game(101);
+    unsigned char place = 0;
+    for (const int skill : { springTouch, beauty, standStill, springTouch, beauty }) {
+        const unsigned card = game.mine(place++).getFightCard()->cardId();
+        game.network.set("cards." + std::to_string(card) + ".skill1", skill);
+    }
+    game.tap("PVE", PVE::AutoOn);
+    EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+}
+
+TEST(Fights, ALostWaveIsFoughtAgainWithEverybodyBack)
+{
+    for (const bool isSilent : { false, true }) {
+        SCOPED_TRACE(isSilent);
+        FightStage game(101);
+        game.lose();
+        EXPECT_TRUE(game.screen().IsAllPartnerCardDead(true));
+        game.tap("PVE", PVE::ReliveAll);
+        game.step();
+        EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ReviveAllAsk, 5 * 1000));
+
+        // He pays, so that nobody gives up for him while the line is cut, nor before it is known to be.
+        if (isSilent)
+            game.network.isDead = true;
+        else
+            game.network.breakLine();
+        game.step();
+        game.screens.answer(UI::BoxOk);
+        game.pass(25);
+        if (isSilent)
+            game.network.breakLine();
+        game.pass(40);
+        EXPECT_FALSE(game.layer("PVEend"));
+        game.network.restoreLine();
+        game.pass(40); // until the server lets him in
+        EXPECT_FALSE(game.layer("PVEend"));
+        ASSERT_TRUE(game.play([&] { return game.screen().IsAllPartnerCardLive(true); }));
+        EXPECT_FALSE(game.isShown(PVE::ReliveAll));
+        // The next wave begins with the order of the cards. What comes late changes nothing.
+        ASSERT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
+        const std::size_t lines = game.screens.lines.size();
+        notifyMsg(DB::AllCardsRelived);
+        game.rest();
+        EXPECT_EQ(game.screens.lines.size(), lines);
+        EXPECT_THAT(game.network.refused, ElementsAre());
+    }
+}
+
+TEST(Fights, TheOfferAfterADefeatEndsTheSoonerTheMoreHeTaps)
+{
+    FightStage game(101);
+    game.lose();
+    EXPECT_EQ(game.text(PVE::ReliveSeconds), "9");
+
+    // Too poor: he may choose again.
+    game.network.set("info.gold", 10);
+    game.bringAllBack();
+    EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::ReviveNoGold)));
+    game.pass(1);
+    EXPECT_TRUE(game.isShown(PVE::ReliveAll));
+    for (int taps = 0; taps < 6; ++taps)
+        game.TestStage::tap(engine::Point{ 320, 200 });
+    game.pass(2.5f);
     EXPECT_FALSE(game.isShown(PVE::ReliveAll));
-    // The next wave begins with the order of the cards. What comes late changes nothing.
-    ASSERT_TRUE(game.play([&] { return game.isShown(PVE::Start); }));
-    const std::size_t lines = game.screens.lines.size();
-    notifyMsg(DB::AllCardsRelived);
-    game.rest();
-    EXPECT_EQ(game.screens.lines.size(), lines);
-    EXPECT_THAT(game.network.refused, ElementsAre());
+    EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+    EXPECT_FALSE(game.fight.getBattleResult());
+}
+
+TEST(Fights, ARefusedReturnOfAllEndsTheFight)
+{
+    FightStage game(101);
+    game.lose();
+    game.network.refusal = 5;
+    game.bringAllBack();
+    EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+    EXPECT_EQ(game.screens.lines.size(), 1U);
 }
 
 TEST(Fights, AFallenCardIsBroughtBackForOnePrice)
@@ -344,4 +535,73 @@ TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
     FightStage game(101);
     lose(game, "fight.skip", PVE::SkipFight);
     EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+}
+
+TEST(Fights, ANewChapterIsAnnouncedUntilHeFightsThere)
+{
+    Json::Value won;
+    for (int battle = 101; battle < 110; ++battle)
+        won[std::to_string(battle)]["stars"] = 3;
+    FightStage game(110, { { "battles", won } });
+    game.skip();
+    const std::string news = DB::text(Texts::NewChapter);
+    EXPECT_THAT(game.screens.lines, ElementsAre(news));
+    game.tap("PVEend", PVEend::Next);
+    ASSERT_TRUE(game.play([&] { return game.isShown(PVE::SkipFight); }));
+    game.skip();
+    EXPECT_THAT(game.screens.lines, ElementsAre(news));
+}
+
+TEST(Fights, AnEliteBattleIsOverWithTheLastAttemptThatIsSold)
+{
+    FightStage game(10011, { { "today.attempts", 0 }, { "today.tries.10011", 2 } });
+    game.skip();
+    EXPECT_FALSE(game.sees("PVEend", PVEend::Price));
+    game.tap("PVEend", PVEend::Again);
+    EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::AttemptsUsedUp)));
+    game.rest();
+    EXPECT_TRUE(game.layer("CopyMain"));
+}
+
+TEST(Fights, TheMysteriousShopInterruptsTheWayToTheNextBattle)
+{
+    FightStage game(101);
+    game.tap("PVE", PVE::SkipFight);
+    ASSERT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+    game.network.set("info.vipLevel", 5);
+    game.network.set("info.mysteryStore", 1);
+    game.rest();
+    ASSERT_EQ(game.screens.boxes.size(), 1U);
+    EXPECT_FALSE(game.sees("PVEend", PVEend::Next));
+    game.screens.answer(UI::BoxClose);
+    EXPECT_TRUE(game.sees("PVEend", PVEend::Next));
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    EXPECT_TRUE(game.layer("MysteriousShop"));
+}
+
+// The pop-up opens over a page, not over the result that he leaves.
+TEST(Fights, WhoeverHasNoRoomForMoreHeroesMayBuySome)
+{
+    FightStage game(101);
+    game.skip();
+    game.network.set("info.cardBpCount", 1);
+    game.tap("PVEend", PVEend::Again);
+    game.screens.answer(UI::BoxOk);
+    game.rest();
+    EXPECT_TRUE(game.layer("CardHouse"));
+    EXPECT_THAT(game.screens.opened, testing::Contains("layer BuyBox"));
+}
+
+TEST(Fights, ALoudspeakerOverThemCanBeAnswered)
+{
+    GameStage game;
+    game.open("FightSystemMsg");
+    EXPECT_FALSE(game.sees("FightSystemMsg", FightSystemMsg::Speak));
+    game.hear("sys.sysNotice", R"({"context": "谁来一战？", "type": 4})");
+    struct Answering : RecordedScreens {
+        void showSpeakerInputLayer() override { opened.push_back("speaker"); }
+    } screens;
+    game.tap("FightSystemMsg", FightSystemMsg::Speak);
+    EXPECT_THAT(screens.opened, ElementsAre("speaker"));
 }
