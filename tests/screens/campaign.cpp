@@ -1,19 +1,24 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
+#include "game/DBManager/interface/IFightHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActiveAward.h"
 #include "names/BuyBox.h"
 #include "names/BuyItem.h"
+#include "names/CopyBoss.h"
 #include "names/CopyInformation.h"
 #include "names/CopyMain.h"
 #include "names/Gain.h"
 #include "names/PVE.h"
 #include "names/ScriptCopy.h"
+#include "names/tables/DuplicationBattleDataBase.h"
 #include "names/texts/Active.h"
 #include "names/texts/Box.h"
 #include "names/texts/Code.h"
+#include "names/texts/Extra.h"
 #include "names/texts/Story.h"
 #include "names/texts/Sweep.h"
+#include "names/texts/Sweeps.h"
 #include "names/texts/Tab.h"
 #include "tests/screens/GameStage.h"
 
@@ -35,6 +40,24 @@ struct Campaign : testing::Test {
     {
         game.tap(*game.find(*game.layer("CopyMain"), CopyMain::Battle, place));
         game.rest();
+    }
+
+    // Without looking on while his heroes fight.
+    void win(DuplicationBattleDataBase battle)
+    {
+        auto* campaign = DB::handler<DB::IDuplicationHandler>();
+        auto* fight = DB::handler<DB::IFightHandler>();
+        campaign->onSetOpenScriptDiff(battle.difficulty());
+        campaign->SetCurChallengeBattleInfo(
+            battle.chapterId(), battle.battleId(), static_cast<unsigned char>(battle.difficulty()));
+        fight->setFightType(DB::CampaignFight);
+        fight->requestFighterInfo(0);
+        game.network.deliver();
+        game.network.set("fight.isLost", false);
+        fight->requestJumpOverFight();
+        game.network.deliver();
+        fight->requestFightResultCalc();
+        game.network.deliver();
     }
 
     void openFirstChapter() { openChapter(game, 0); }
@@ -119,6 +142,95 @@ TEST_F(Campaign, AWonBattleIsSweptAndAnEasyOneBeginsAtOnce)
     tapBattle(0);
     EXPECT_THAT(game.screens.opened, Contains("loading"));
     EXPECT_TRUE(game.layer("PVE"));
+}
+
+TEST_F(Campaign, SweepsThatHisVipLevelForbidsLeadToThePrivileges)
+{
+    game.network.set("info.vipLevel", 2);
+    game.network.set("today.sweeps", 0);
+    openFirstChapter();
+    tapBattle(3);
+    for (const auto& [button, told] : { std::pair(CopyInformation::OnceOver, Texts::SweepsUsedUp),
+             { CopyInformation::TenTimesClosed, Texts::SweepTenNeedsVip } }) {
+        game.tap("CopyInformation", button);
+        ASSERT_FALSE(game.screens.boxes.empty());
+        EXPECT_EQ(game.screens.boxes.back().content, DB::text(told));
+    }
+    game.screens.answer(UI::BoxContinue);
+    game.rest();
+    EXPECT_TRUE(game.layer("Vip"));
+    game.screens.answer(UI::BoxOk);
+    game.rest();
+    EXPECT_FALSE(game.layer("CopyInformation"));
+}
+
+// The price rises with each one, also with one whose answer was lost.
+TEST_F(Campaign, AnotherAttemptCostsWhatTheQuestionSays)
+{
+    const auto tapTraining = [this] {
+        UI::LayerBase::showUI(UI::PageCopyBoss);
+        game.rest();
+        const UI::KsTableView* stories = game.layer("CopyBoss")->getTableViewById(CopyBoss::Stories);
+        game.tap(*stories->cellAtIndex(0)->getControllById(CopyBoss::Enter));
+        game.rest();
+        tapBattle(0);
+    };
+    game.open("CenterMenu");
+    game.network.set("today.tries.10101", 3);
+    tapTraining();
+    ASSERT_EQ(game.screens.boxes.size(), 1u);
+    EXPECT_EQ(game.screens.boxes[0].content, DB::text(Texts::ExtraAttemptAsk, 50));
+    game.network.breaksAfter = "dup.elitepur";
+    game.screens.answer(UI::BoxYes);
+    ASSERT_TRUE(game.network.isBroken);
+    game.rest();
+    tapBattle(0);
+    ASSERT_EQ(game.screens.boxes.size(), 2u);
+    game.network.restoreLine();
+    game.rest();
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    ASSERT_EQ(game.network.payments.size(), 1u);
+    EXPECT_EQ(game.network.payments[0].price, 50);
+    EXPECT_TRUE(game.find(*game.layer("CopyMain"), CopyMain::Attempts, 0));
+
+    game.network.set("today.tries.10101", 3);
+    game.network.set("info.vipLevel", 0);
+    tapTraining();
+    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ExtraAttemptVip));
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    EXPECT_TRUE(game.layer("Mall"));
+}
+
+// From the story before it, where he has fought. When one opens elsewhere, no old one flies in its place.
+TEST_F(Campaign, AStoryThatAVictoryHasOpenedFliesIn)
+{
+    constexpr struct {
+        unsigned battle; // the last one of a story
+        bool flies;
+    } cases[] = { { 2510, true }, { 2110, false }, { 10112, false } };
+    game.network.set("info.level", 59); // and none of them opens by it
+    game.network.set("info.exp", 0);
+    for (const auto& [battle, flies] : cases) {
+        Json::Value won;
+        for (const auto row : DuplicationBattleDataBase::all())
+            won[std::to_string(row.battleId())]["stars"] = row.battleId() == battle ? 0 : 3;
+        game.network.set("battles", won);
+        win(DuplicationBattleDataBase::find(battle));
+        game.open("CenterMenu");
+        UI::LayerBase::showUI(UI::PageScriptCopy);
+        ASSERT_TRUE(game.awaitLayer("ScriptCopy"));
+        const UI::KsControllBase* last = game.layer("ScriptCopy")->getControllById(ScriptCopy::Story[4]);
+        bool hasFlown = false;
+        for (int frame = 0; frame < 15; ++frame) {
+            game.network.deliver();
+            engine::application().step(1.0f / 30, false);
+            hasFlown |= last->scaleX() > 1;
+        }
+        EXPECT_EQ(hasFlown, flies) << battle;
+        SceneManager::getInstance()->unInit(); // as a fight ends it
+    }
 }
 
 // Whoever lacks a material is sent to the last elite story that is open to him, and can fight there.

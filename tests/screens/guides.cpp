@@ -1,5 +1,6 @@
 #include "engine/base/Scheduler.h"
 #include "game/DBManager/interface/ICommonGainHandler.h"
+#include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IGuideHander.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/DBManager/interface/IUpgradeGiftHandler.h"
@@ -16,6 +17,7 @@
 #include "names/NewFight.h"
 #include "names/NewWizard.h"
 #include "names/RoleChoose.h"
+#include "names/ScriptCopy.h"
 #include "names/SystemGuid.h"
 #include "names/VarnUI.h"
 #include "names/tables/SysNoviceDataBase.h"
@@ -202,6 +204,7 @@ TEST(Guides, EachFeatureIsShownWhereItIs)
         if (row.stepOfGuide() != 1)
             continue;
         game.goHome();
+        DB::handler<DB::IDuplicationHandler>()->onSetOpenScriptDiff(DB::eliteDifficulty); // where he was last
         game.guides.setSystemGuideList(
             { { static_cast<std::int16_t>(row.guideId()), static_cast<std::int16_t>(row.step()) } });
         ASSERT_TRUE(game.agree()) << row.guideId();
@@ -209,6 +212,7 @@ TEST(Guides, EachFeatureIsShownWhereItIs)
         while (game.await([&] { return game.isGuided() || !game.guides.getSysFlag(); }, 15)
             && game.guides.getSysFlag()) {
             EXPECT_EQ(game.guides.getSystemGuidStep(), ++step);
+            EXPECT_FALSE(game.sees("ScriptCopy", ScriptCopy::EliteFrame[0])) << "the first story is meant";
             game.obey("SystemGuid", SystemGuid::Hand);
         }
         const auto next = SysNoviceDataBase::find(static_cast<unsigned>(step) + 1);
