@@ -5,7 +5,11 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/UIManager/Controls.h"
+#include "names/Activity.h"
+#include "names/ActivityHall.h"
+#include "names/Black.h"
 #include "names/BottomMenu.h"
+#include "names/CardchangeMenu.h"
 #include "names/CenterMenu.h"
 #include "names/Information.h"
 #include "names/SpeakLayer.h"
@@ -22,6 +26,7 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::StartsWith;
 
 namespace {
 
@@ -41,6 +46,14 @@ struct Menu : GameStage {
         Json::Value data;
         Json::Reader().parse(json, data);
         DB::DBHandlerManager::getInstance()->onReceiveNetMsg(route, 0, &data);
+        rest();
+    }
+    void tapIn(const char* layerName, UI::Id<UI::KsTableView> list, int row, UI::ControlId button)
+    {
+        ASSERT_TRUE(layer(layerName)) << layerName;
+        layer(layerName)->showTableViewCellAtIndex(list, row, false);
+        rest();
+        tap(*layer(layerName)->getTableViewById(list)->cellAtIndex(row)->getControllById(button));
         rest();
     }
     bool shows(const char* layerName, UI::ControlId id) const
@@ -92,6 +105,37 @@ TEST(Menu, EveryEntryOpensItsPage)
         EXPECT_TRUE(game.layer(opens)) << opens;
         UI::LayerBase::destroyLayer(opens);
     }
+}
+
+TEST(Menu, ChallengesOfTheDayLeadToTheirPages)
+{
+    Menu game;
+    game.enter();
+    constexpr int challenges = 5; // their row in the hall
+    int row = 0;
+    for (const char* opens : { "AbyssUnderGround", "HeroChallenge", "ActivityLotteries" }) {
+        UI::LayerBase::showUI(UI::PageActivityHall);
+        game.rest();
+        game.tapIn("ActivityHall", ActivityHall::Daily, challenges, ActivityHall::Open);
+        game.tapIn("Activity", Activity::Activities, row++, Activity::Open);
+        EXPECT_TRUE(game.layer(opens)) << opens;
+    }
+}
+
+TEST(Menu, AHeroDropsIntoThePlaceThatWasTappedForHim)
+{
+    Menu game("captain");
+    game.network.set("info.level", 25);
+    game.enter();
+    game.tap("CenterMenu", CenterMenu::Place[4]);
+    game.rest();
+    const auto* heroes = game.layer("CardchangeMenu")->getTableViewById(CardchangeMenu::Cards);
+    game.tap(*heroes->cellAtIndex(0)->getControllById(CardchangeMenu::Choose));
+    ASSERT_TRUE(game.awaitLayer("CenterMenu"));
+    const auto* portrait = game.layer("CenterMenu")->getControllById(CenterMenu::Portrait[4]);
+    EXPECT_LT(portrait->position().y, -40);
+    game.rest();
+    EXPECT_FLOAT_EQ(portrait->position().y, 0);
 }
 
 TEST(Menu, TheBarLeadsToTheMainPagesAndHome)
@@ -176,6 +220,37 @@ TEST(Menu, AChanceOutlastsTheMenu)
     SceneManager::getInstance()->unInit(); // as a fight ends it
     game.enter();
     EXPECT_TRUE(game.shows("CenterMenu", CenterMenu::Chance));
+}
+
+TEST(Menu, AChanceTellsAFortuneAndGoesWithItsTime)
+{
+    Menu game;
+    game.enter();
+    game.network.push("ai.notifyRandomEvent");
+    game.rest();
+    const auto tapChance = [&game] {
+        game.tap("CenterMenu", CenterMenu::Chance);
+        game.rest();
+        ASSERT_TRUE(game.layer("Black"));
+    };
+    const auto tapOn = [&game] {
+        game.TestStage::tap({ 100, 100 });
+        game.rest();
+        EXPECT_FALSE(game.layer("Black"));
+    };
+    tapChance();
+    EXPECT_TRUE(game.sees("Black", Black::Card));
+    tapOn();
+    EXPECT_THAT(
+        game.layer("CenterMenu")->getLabelById(CenterMenu::ChanceTime)->getContent(), StartsWith("00:09:"));
+    tapChance();
+    EXPECT_FALSE(game.sees("Black", Black::Card)) << "it flies once";
+    // He reads until its time is over.
+    game.network.clock.pass(600);
+    DB::handler<DB::ISystemInfoHandler>()->setServerTime(static_cast<unsigned long long>(practice::now()));
+    game.rest();
+    tapOn();
+    EXPECT_FALSE(game.sees("CenterMenu", CenterMenu::Chance));
 }
 
 // The line of broadcasts, the server's messages and what players shout leave one by one.
