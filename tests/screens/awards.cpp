@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "game/DBManager/interface/IAchivementHandler.h"
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IArenaHandler.h"
@@ -24,12 +25,15 @@
 #include "names/MonthCard.h"
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
+#include "names/VipTip.h"
 #include "names/tables/DaysRewardDataBase.h"
 #include "names/texts/Gift.h"
 #include "names/texts/Month.h"
 #include "tests/screens/GameStage.h"
 
 #include <gmock/gmock.h>
+
+#include <filesystem>
 
 using testing::Contains;
 using testing::IsEmpty;
@@ -45,6 +49,19 @@ static UI::KsControllBase& buttonOf(UI::LayerBase& layer, UI::Id<UI::KsTableView
             if (UI::KsControllBase* button = cell->getControllById(id);
                 button && button->visible() && button->getCtrlIsEnable())
                 return *button;
+}
+
+// Days on which he came. He has taken their gifts, but for one and the great one behind the last.
+static Json::Value hundredDays(int count, int untaken)
+{
+    constexpr int taken = 1, ready = 2, great = 101;
+    Json::Value days(Json::arrayValue);
+    for (int number = 1; number <= count; ++number) {
+        Json::Value& day = days.append(Json::objectValue);
+        day["day"] = number;
+        day["state"] = number == untaken || number == great ? ready : taken;
+    }
+    return days;
 }
 
 TEST(Awards, EachOfTheFirstSevenDaysHasAGift)
@@ -123,6 +140,7 @@ TEST(Awards, ARefusedGiftIsNotShownAsTaken)
     } gifts[] = {
         { "LoginAward", LoginAward::Days, LoginAward::Take },
         { "HunderdDays", HunderdDays::Days, HunderdDays::Take },
+        { "HunderdDays", {}, HunderdDays::TakeGreat },
         { "FirstPay", {}, FirstPay::Take },
         { "DailyFirstPay", {}, DailyFirstPay::Take },
         { "GoldPoll", {}, GoldPoll::Take },
@@ -135,6 +153,7 @@ TEST(Awards, ARefusedGiftIsNotShownAsTaken)
     };
     GameStage game;
     game.network.set("info.day_firstPay", 0);
+    game.network.set("hundredDays", hundredDays(101, 100));
     game.open("CenterMenu");
     for (const auto& [layer, list, take] : gifts) {
         SCOPED_TRACE(layer);
@@ -212,12 +231,7 @@ TEST(Awards, AGiftIsNotOfferedAgainAfterItsAnswerWasLost)
 TEST(Awards, GiftsOfTheDayAreInViewAlsoWhenTheirFirstAnswerWasLost)
 {
     GameStage game;
-    Json::Value days(Json::arrayValue);
-    for (int day = 1; day <= 20; ++day) {
-        days[day - 1]["day"] = day;
-        days[day - 1]["state"] = day < 20 ? 1 : 2;
-    }
-    game.network.set("hundredDays", days);
+    game.network.set("hundredDays", hundredDays(20, 20));
     DB::handler<DB::MenuMemory>()->state.hasShownLoginAward = false;
     const auto open = [&game](const char* layer) {
         game.network.delay = 1;
@@ -245,6 +259,29 @@ TEST(Awards, TheGiftOfTheDayOpensOverNobodyWhoChats)
     game.network.restoreLine();
     game.rest();
     EXPECT_FALSE(game.layer("LoginAward"));
+}
+
+// Each player on a device reads it once.
+TEST(Awards, BehindTheLoginGiftsATipTellsOfPrivileges)
+{
+    std::filesystem::remove(engine::files::writableFolder() + "flags.txt"); // a new device
+    GameStage game("captain");
+    game.network.set("info.vipLevel", 0);
+    game.open("CenterMenu");
+    const auto closeGifts = [&game] {
+        game.open("LoginAward");
+        game.tap("LoginAward", LoginAward::Close);
+        game.rest();
+    };
+    closeGifts();
+    ASSERT_TRUE(game.layer("VipTip"));
+    game.tap("VipTip", VipTip::Privileges);
+    game.rest();
+    ASSERT_TRUE(game.layer("Vip"));
+    for (const char* layer : { "Vip", "VipTip" })
+        UI::LayerBase::destroyLayer(layer);
+    closeGifts();
+    EXPECT_FALSE(game.layer("VipTip"));
 }
 
 TEST(Awards, AMonthCardIsPaidForOnce)
@@ -341,12 +378,15 @@ TEST(Awards, EachOfTheHundredDaysAndEachRechargeHasAGift)
         game.layer("Gain")->close();
         game.rest();
     };
+    game.network.set("hundredDays", hundredDays(101, 1));
     game.open("HunderdDays");
     const auto firstDay = [&]() -> UI::KsTableViewCell& {
         return *game.layer("HunderdDays")->getTableViewById(HunderdDays::Days)->cellAtIndex(0);
     };
     tapAndClose("HunderdDays", *firstDay().getControllById(HunderdDays::Take));
     EXPECT_FALSE(firstDay().getControllById(HunderdDays::Take)->visible());
+    tapAndClose("HunderdDays", *game.layer("HunderdDays")->getControllById(HunderdDays::TakeGreat));
+    EXPECT_FALSE(game.sees("HunderdDays", HunderdDays::TakeGreat));
     game.tap("HunderdDays", HunderdDays::Close);
     game.rest();
 

@@ -24,9 +24,9 @@ using testing::Contains;
 using testing::IsEmpty;
 
 // A closed battle is only told of, an open one is the campaign's next.
-TEST(PropLinks, LeadToAnOpenBattle)
+TEST(PropLinks, LeadToAnOpenBattleOrAShop)
 {
-    constexpr int card = 1001002;
+    constexpr int card = 1001002, formula = 1111021;
     GameStage game;
     const auto tapGo = [&] {
         game.open("PropLinks", card, 1);
@@ -45,6 +45,10 @@ TEST(PropLinks, LeadToAnOpenBattle)
     tapGo();
     EXPECT_TRUE(game.layer("CopyMain"));
     EXPECT_EQ(DB::handler<DB::IDuplicationHandler>()->GetCurrentShowChapterID(), 1u);
+    game.open("PropLinks", formula, 2);
+    game.tap("PropLinks", PropLinks::ShopGo);
+    game.rest();
+    EXPECT_TRUE(game.layer("ArenaShop"));
     EXPECT_THAT(game.network.faults, IsEmpty());
 }
 
