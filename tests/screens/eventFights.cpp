@@ -1,15 +1,22 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
 #include "names/PVE.h"
 #include "names/VarnUI.h"
 #include "names/WarField.h"
 #include "names/WarFieldBoss.h"
+#include "names/WarFieldHero.h"
 #include "names/WarFieldTip.h"
 #include "names/WarFieldend.h"
+#include "names/texts/Attack.h"
+#include "names/texts/Hero.h"
+#include "names/texts/Point.h"
 #include "names/texts/Sweep.h"
+#include "names/texts/War.h"
 #include "tests/screens/PlayedPages.h"
+#include "tests/screens/Sight.h"
 
 #include <gmock/gmock.h>
 
@@ -51,6 +58,14 @@ protected:
     {
         return text(*game.layer(layer), id);
     }
+    // Somebody else plays, too.
+    practice::Session meet(const char* account)
+    {
+        game.network.enter(account);
+        const practice::Session other = game.network.session;
+        game.network.enter("emperor");
+        return other;
+    }
 
     DB::IActivityHandler& events = *DB::handler<DB::IActivityHandler>();
 };
@@ -82,6 +97,18 @@ TEST_F(EventFights, ThreeFloorsOfTheAbyssAreWonAndOneIsLost)
     enter(1, true);
     EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Floor), "4");
     EXPECT_THAT(game.network.refused, IsEmpty());
+}
+
+TEST_F(EventFights, ATouchBesideTheResultsOfASweepClosesThem)
+{
+    openPage(UI::PageAbyssUnderGround);
+    tap("AbyssUnderGround", AbyssUnderGround::Sweep);
+    tap("AbyssView", AbyssView::SweepGo);
+    game.TestStage::tap(engine::Point{ 320, 500 }); // on them
+    game.rest();
+    EXPECT_TRUE(game.layer("PVEendTen"));
+    tapBeside();
+    EXPECT_FALSE(game.layer("PVEendTen"));
 }
 
 TEST_F(EventFights, ASweepWhoseAnswerIsLostLeavesNoEmptyList)
@@ -121,6 +148,108 @@ TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)
     game.network.restoreLine();
     game.rest();
     EXPECT_EQ(holder(nextPoint), 2);
+}
+
+TEST_F(EventFights, APointIsAttackedAgainUntilItCloses)
+{
+    game.network.set("war.team", 1);
+    game.network.set("war.points[2].player_n", 3);
+    openPage(UI::PageWarField);
+    tap("WarField", WarField::Point[nextPoint]);
+    tap("WarField", WarField::Act);
+    fight(true, "WarFieldend");
+
+    // He leaves the result before the next defender is there.
+    game.tap("WarFieldend", WarFieldend::Again);
+    game.network.deliver(1);
+    game.pass(0.1f);
+    tapBeside();
+    game.rest();
+    fight(true, "WarFieldend");
+
+    game.network.refusal = practice::PointClosed; // somebody was faster
+    tap("WarFieldend", WarFieldend::Again);
+    EXPECT_TRUE(game.layer("WarField"));
+    EXPECT_EQ(lastLine(), DB::text(Texts::WarPointClosed));
+}
+
+TEST_F(EventFights, APointTellsWhyItIsNotAttacked)
+{
+    const Json::Value soon = Json::Int64(practice::now() + 60);
+    game.network.set("war.team", 1);
+    openPage(UI::PageWarField);
+    const auto attack = [this] {
+        tap("WarField", WarField::Point[nextPoint]);
+        tap("WarField", WarField::Act);
+        return lastLine();
+    };
+    game.network.refusal = practice::PointClosed;
+    EXPECT_EQ(attack(), DB::text(Texts::WarPointClosed));
+    for (const auto& [path, value, why] :
+        { std::tuple("war.token", Json::Value(0), unsigned(Texts::WarNoTokens)),
+            { "war.points[2].protectedUntil", soon, Texts::PointProtected },
+            { "war.attacksAt", soon, Texts::AttackCoolDown } }) {
+        game.network.set(path, value);
+        events.requestWarFieldInfo();
+        game.rest();
+        EXPECT_EQ(attack(), DB::text(why));
+    }
+}
+
+TEST_F(EventFights, WhoeverBeatsAHeroOfHisCampTakesHisPlace)
+{
+    practice::Session captain = meet("captain"); // with him their places are taken
+    game.network.game.set(captain, "war.team", 1);
+    game.network.game.set(captain, "war.isHero", true);
+    game.network.set("war.team", 1);
+    openPage(UI::PageWarField);
+    const auto challenge = [this] {
+        tap("WarField", WarField::Point[0]);
+        tap("WarField", WarField::Act);
+        tap("WarFieldHero", WarFieldHero::Challenge);
+    };
+    challenge();
+    fight(true, "WarFieldend");
+    tapBeside();
+    challenge();
+    EXPECT_EQ(lastLine(), DB::text(Texts::HeroSelfAlready));
+}
+
+TEST_F(EventFights, APlayerSeesWhereOthersFightAndWhatHisCampTakes)
+{
+    practice::Session captain = meet("captain");
+    game.network.game.set(captain, "war.team", 2);
+    game.network.set("war.team", 2);
+    openPage(UI::PageWarField);
+    const auto effects = [this] {
+        int count = 0;
+        sight::visit(*game.layer("WarField"), {}, [&](const engine::Node& node, engine::Rect) {
+            count += dynamic_cast<const Kestrin::KSSpriteAnimate*>(&node) != nullptr;
+        });
+        return count;
+    };
+    const int calm = effects();
+    const auto isSeen = [&](std::vector<practice::Message> news) {
+        for (practice::Message& each : news)
+            DB::DBHandlerManager::getInstance()->onReceiveNetMsg(each.route, each.code, &each.data);
+        game.pass(0.2f);
+        const bool isShown = effects() > calm;
+        game.pass(5);
+        return isShown;
+    };
+    const auto go = [&](const char* route, int point) {
+        Json::Value ask;
+        ask["fort_id"] = point;
+        game.network.game.answer(captain, route, ask);
+        return game.network.game.hear(game.network.session);
+    };
+    EXPECT_TRUE(isSeen(go("activity.teambattle_getFighter", 4)));
+    std::vector<practice::Message> news = go("activity.teambattle_getFighter_check", 8);
+    EXPECT_TRUE(isSeen(news));
+    EXPECT_EQ(lastLine(), "我方拿下了长坂！");
+    for (practice::Message& each : news)
+        each.data["team"] = 1; // the other camp
+    EXPECT_FALSE(isSeen(news));
 }
 
 TEST_F(EventFights, TheBossOfTheWarIsFoughtWhileHeStands)
@@ -199,4 +328,20 @@ TEST_F(EventFights, TheTimesOfTheWarRunOnWhileTheGameIsAway)
         EXPECT_FALSE(isShown("WarField", time)) << time;
     EXPECT_THAT(textOf("WarField", WarField::GuardTime), testing::StartsWith("00:02:0"));
     EXPECT_TRUE(game.layer("WarFieldTip")) << "the field is reset";
+    tap("WarFieldTip", WarFieldTip::Leave);
+    EXPECT_TRUE(game.layer("CenterMenu"));
+}
+
+TEST_F(EventFights, TheEndOfTheWarSendsEverybodyHome)
+{
+    game.network.set("war.team", 1);
+    for (const bool isInShop : { false, true }) {
+        openPage(UI::PageWarField);
+        if (isInShop)
+            tap("WarField", WarField::Shop[0]);
+        game.hear("activity.teambattle_kickout", "{}");
+        EXPECT_TRUE(game.layer("CenterMenu"));
+        EXPECT_EQ(lastLine(), DB::text(Texts::WarKickedOut));
+        game.screens.lines.clear();
+    }
 }
