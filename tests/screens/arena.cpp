@@ -3,6 +3,7 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/icons/ArenaCommon.h"
 #include "game/UIManager/Controls.h"
+#include "names/ArenaMaster.h"
 #include "names/ArenaNews.h"
 #include "names/PVE.h"
 #include "names/PVPend.h"
@@ -128,6 +129,18 @@ TEST(Arena, WhoeverLosesHisPlaceMeetsTheOpponentsOfHisNewOne)
     game.rest();
     visit(UI::PageArena);
     expectPlace("3000", 2800);
+}
+
+TEST(Arena, ShowsWhoHoldsThePlayer)
+{
+    GameStage game("captain");
+    DB::handler<DB::IArenaHandler>()->requestMyArenaInfo(); // as every way to the page does
+    game.open("Arena");
+    game.tap("Arena", Arena::ShowMaster);
+    game.rest();
+    game.tap("ArenaMaster", ArenaMaster::Look);
+    game.rest();
+    EXPECT_TRUE(game.layer("OtherPlayer"));
 }
 
 TEST(Arena, TellsWhoseGuardAPlayerIsOrHowManyHeHas)

@@ -148,6 +148,17 @@ TEST_F(ArenaPopUps, GuardsWorkAndGoFree)
     EXPECT_TRUE(game.layer("Gain"));
 }
 
+TEST_F(ArenaPopUps, AGuardWhoIsSetFreeShowsWhatHeBrings)
+{
+    constexpr int ready = 1;
+    game.network.set("bag", Json::objectValue); // it is the first piece of its kind
+    arena.requestMyGuards();
+    game.open("ArenaGuard");
+    tap("ArenaGuard", ArenaGuard::RemoveMode);
+    tap(row("ArenaGuard", ArenaGuard::Guards, ready), ArenaGuard::Release);
+    EXPECT_TRUE(game.layer("Gain"));
+}
+
 TEST_F(ArenaPopUps, AGiftOfARankIsTakenOnce)
 {
     game.open("ArenaMilitaryRank");
