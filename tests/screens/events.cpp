@@ -1,11 +1,14 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/DBManager/interface/ISystemInfoHandler.h"
 #include "game/UIManager/Controls.h"
+#include "names/AbyssRankingList.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
 #include "names/ActivityHall.h"
 #include "names/ActivityLotteries.h"
 #include "names/ChallengeBoss.h"
+#include "names/Gain.h"
 #include "names/HeroChallenge.h"
 #include "names/Mall.h"
 #include "names/VarnUI.h"
@@ -92,6 +95,29 @@ TEST_F(Events, TheAbyssGoesDownFloorByFloor)
     EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Floor), "6");
 }
 
+TEST_F(Events, APlaceInTheAbyssBringsItsGiftOnce)
+{
+    constexpr int first = 0, own = 2;
+    openPage(UI::PageAbyssUnderGround, "AbyssUnderGround");
+    tap("AbyssUnderGround", AbyssUnderGround::Ranking);
+    const auto openPlace = [this](int place) {
+        const auto* ranks = game.layer("AbyssRankingList")->getTableViewById(AbyssRankingList::Ranks);
+        game.tap(*ranks->cellAtIndex(place)->getControllById(AbyssRankingList::Gifts));
+        game.rest();
+    };
+    openPlace(first);
+    tap("AbyssView", AbyssView::Why);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssNotOnPlace));
+    game.TestStage::tap(engine::Point{ 20, 940 }); // beside it
+    game.rest();
+    openPlace(own);
+    tap("AbyssView", AbyssView::Go);
+    while (game.layer("Gain"))
+        tap("Gain", Gain::Next);
+    tap("AbyssView", AbyssView::Why);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::AbyssRankGiftTaken));
+}
+
 TEST_F(Events, ABossRestsAndReturns)
 {
     openPage(UI::PageHeroChallenge, "HeroChallenge");
@@ -118,12 +144,13 @@ TEST_F(Events, ABossRestsAndReturns)
     tap("ChallengeBoss", ChallengeBoss::Fight);
     ASSERT_TRUE(game.layer("PVE"));
 
-    // Beaten, he is away for a while.
+    // Beaten, he is away for a while. The heroes rest longer.
     Json::Value beaten;
     beaten["life"] = 0;
     beaten["fallen"] = 1;
     beaten["returnsAt"] = Json::Int64(practice::now() + 3);
     game.network.set("bosses.2", beaten);
+    game.network.set("restsUntil", Json::Int64(practice::now() + 20));
     UI::LayerBase::showUI(UI::PageHeroChallenge);
     game.rest();
     openBoss();
@@ -135,6 +162,9 @@ TEST_F(Events, ABossRestsAndReturns)
     game.pass(2);
     game.rest();
     EXPECT_TRUE(isShown("ChallengeBoss", ChallengeBoss::LifeText));
+    tap("ChallengeBoss", ChallengeBoss::Why);
+    EXPECT_THAT(game.screens.lines.back(), StartsWith(DB::text(Texts::BossCoolDown)));
+    game.pass(20);
     EXPECT_FALSE(isShown("ChallengeBoss", ChallengeBoss::Why));
 }
 
@@ -179,6 +209,15 @@ TEST_F(Events, MeritBuysEachGoodOnce)
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarSoldOut));
     buy(1, 0); // the dear one
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarMeritShort));
+
+    // The goods of the next day lead him back to the map.
+    constexpr int day = 24 * 60 * 60;
+    auto* clock = DB::handler<DB::ISystemInfoHandler>();
+    clock->setServerTime(clock->getServerTime() + day);
+    game.pass(1.1f);
+    game.rest();
+    EXPECT_TRUE(game.layer("WarField"));
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarGoodsNew));
 }
 
 TEST_F(Events, TheSlotMachineStopsAtThePrize)

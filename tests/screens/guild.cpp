@@ -14,6 +14,7 @@
 #include "names/ConsortiaRank.h"
 #include "names/ConsortiaTransfer.h"
 #include "names/ConsortiaTransferConfirm.h"
+#include "names/DragonCityBattleWait.h"
 #include "names/PVE.h"
 #include "names/SpeakLayer.h"
 #include "names/texts/Appoint.h"
@@ -279,6 +280,36 @@ TEST_F(Guild, IsLedAndHandedOver)
     EXPECT_EQ(text(member(0), Consortia::MemberName), joined.getNickName());
 }
 
+TEST_F(Guild, TakesNoNoticeAndNoNewcomerToTheTop)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Guild);
+    tap("Consortia", Consortia::Notice);
+    game.type("明晚屠龙");
+    game.returnKey();
+    game.rest();
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildNotice));
+    EXPECT_EQ(game.layer("Consortia")->getEditBoxById(Consortia::Notice)->getContent(), "");
+
+    const auto members = guild->getConsortiaMembersDataExceptSelf();
+    const auto newcomer = static_cast<int>(
+        std::ranges::find(members, DB::Newcomer, &DB::ConsortiaMembersData::roleId) - members.begin());
+    const auto choose = [&](const char* layer, UI::Id<UI::KsTableView> list, UI::ControlId button) {
+        game.layer(layer)->showTableViewCellAtIndex(list, newcomer, false);
+        game.rest();
+        tapIn(row(layer, list, newcomer), button);
+        return lastLine();
+    };
+    tap("Consortia", Consortia::Manage);
+    tap("ConsortiaOperate", ConsortiaOperate::Appoint);
+    EXPECT_EQ(choose("ConsortiaAppointment", ConsortiaAppointment::Members, ConsortiaAppointment::Choose),
+        DB::text(Texts::AppointTooNew));
+    tap("ConsortiaAppointment", ConsortiaAppointment::Back);
+    tap("ConsortiaOperate", ConsortiaOperate::HandOver);
+    EXPECT_EQ(choose("ConsortiaTransfer", ConsortiaTransfer::Members, ConsortiaTransfer::Choose),
+        DB::text(Texts::GuildLeaderTooNew));
+}
+
 TEST_F(Guild, IsHandedOverAlsoWhenTheAnswerIsLost)
 {
     game.open("CenterMenu");
@@ -381,6 +412,11 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     const auto isShown = [this](UI::ControlId id) {
         return game.layer("ConsortiaDragonCity")->getControllById(id)->visibleOnStage();
     };
+    const auto life = [this] {
+        return game.layer("ConsortiaDragonCity")
+            ->getProgressTimerById(ConsortiaDragonCity::Life)
+            ->getPercentage();
+    };
     const auto play = [this](const char* layer) {
         for (int frame = 0; frame < 60 * 30 && !game.layer(layer); ++frame) {
             game.network.deliver();
@@ -404,6 +440,16 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     game.rest();
     ASSERT_TRUE(isShown(ConsortiaDragonCity::Hunt));
     game.network.set("hunt.startTime", 1);
+    // Others strike before his eyes.
+    const UI::KsTableView& reports =
+        *game.layer("ConsortiaDragonCity")->getTableViewById(ConsortiaDragonCity::Reports);
+    for (int beats = 0; beats < 60 && !reports.cellAtIndex(0); ++beats) {
+        game.network.sendGameMsg("sys.gameHeartBeat", Json::Value(), false, {});
+        game.rest();
+    }
+    ASSERT_TRUE(reports.cellAtIndex(0));
+    EXPECT_NE(text(*reports.cellAtIndex(0), ConsortiaDragonCity::Line), "");
+    EXPECT_LT(life(), 100);
     game.network.set("hunt.leftHp", 1000);
     game.network.set("hunter.restsUntil", Json::Int64(now + 60));
     tap("ConsortiaDragonCity", ConsortiaDragonCity::Join);
@@ -430,11 +476,29 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
 
     // He is slain.
     ASSERT_TRUE(isShown(ConsortiaDragonCity::Over));
-    const auto& life = *game.layer("ConsortiaDragonCity")->getProgressTimerById(ConsortiaDragonCity::Life);
-    EXPECT_EQ(life.getPercentage(), 0);
+    EXPECT_EQ(life(), 0);
     tap("ConsortiaDragonCity", ConsortiaDragonCity::Award);
     EXPECT_EQ(lastLine(), DB::text(Texts::DragonGiftTaken));
     tap("ConsortiaDragonCity", ConsortiaDragonCity::Ranking);
     EXPECT_TRUE(game.layer("ConsortiaDPSRank"));
     EXPECT_THAT(game.network.refused, ElementsAre("dragon.join 8"));
+}
+
+TEST_F(Guild, LetsAHunterLeaveWhileHeWaits)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Dragon);
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Apply);
+    game.network.set("hunt.startTime", 1);
+    DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
+    game.rest();
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Join);
+    ASSERT_TRUE(game.awaitLayer("PVE"));
+    game.rest();
+    tap("PVE", PVE::Start);
+    ASSERT_TRUE(game.layer("DragonCityBattleWait"));
+    EXPECT_EQ(text(*game.layer("DragonCityBattleWait"), DragonCityBattleWait::Waiting),
+        DB::text(Texts::DragonWaiting, 4));
+    tap("DragonCityBattleWait", DragonCityBattleWait::DragonCity);
+    EXPECT_TRUE(game.layer("ConsortiaDragonCity"));
 }
