@@ -1,6 +1,7 @@
 #include "game/DBManager/interface/ICommonGainHandler.h"
 #include "game/DBManager/interface/IDuplicationHandler.h"
 #include "game/DBManager/interface/IFightHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/UIManager/Controls.h"
 #include "names/ActiveAward.h"
 #include "names/BuyBox.h"
@@ -12,6 +13,7 @@
 #include "names/PVE.h"
 #include "names/ScriptCopy.h"
 #include "names/tables/DuplicationBattleDataBase.h"
+#include "names/tables/PlayerExpDataBase.h"
 #include "names/texts/Active.h"
 #include "names/texts/Box.h"
 #include "names/texts/Code.h"
@@ -230,6 +232,21 @@ TEST_F(Campaign, AStoryThatAVictoryHasOpenedFliesIn)
         }
         EXPECT_EQ(hasFlown, flies) << battle;
         SceneManager::getInstance()->unInit(); // as a fight ends it
+    }
+}
+
+// So does one that a level opens, unless it is the first of its difficulty.
+TEST_F(Campaign, ALevelOpensStoriesToo)
+{
+    auto* campaign = DB::handler<DB::IDuplicationHandler>();
+    for (const auto& [level, flies] : { std::pair(35u, true), { 40u, false } }) {
+        game.network.set("battles", Json::objectValue);
+        game.network.set("info.level", level - 1);
+        game.network.set("info.exp", PlayerExpDataBase::find(level).totalExp() - 1);
+        win(DuplicationBattleDataBase::find(101));
+        EXPECT_EQ(DB::player().getLevel(), level);
+        EXPECT_EQ(campaign->onGetOpenNewPlayFlag(), flies) << level;
+        campaign->onSetOpenNewPlayFlag(false);
     }
 }
 
