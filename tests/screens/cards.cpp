@@ -4,6 +4,9 @@
 #include "game/DBManager/dbHandlers/FormationHandler.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
+#include "game/GameLogic/NotificationNode/NotificationNode.h"
+#include "game/GameLogic/gates/Gates.h"
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/SceneManager/UIMapInstance.h"
@@ -31,6 +34,10 @@
 #include "names/Equipcompose.h"
 #include "names/Equiphouse.h"
 #include "names/Formation.h"
+#include "names/FullCardBox.h"
+#include "names/FullScreenGainItem.h"
+#include "names/FullScreenStrength.h"
+#include "names/MsgBox.h"
 #include "names/OtherFightCard.h"
 #include "names/TweleReborn.h"
 #include "names/tables/EquipDataBase.h"
@@ -38,11 +45,13 @@
 #include "names/texts/Hero.h"
 #include "names/texts/Quality.h"
 #include "names/texts/Slots.h"
+#include "names/texts/Star.h"
 #include "tests/screens/PlayedPages.h"
 #include "tests/screens/Sight.h"
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <ranges>
 
 // The player's cards, as he leads them from page to page.
@@ -123,6 +132,16 @@ TEST_F(Cards, AHeroBehindAnEmptyPlaceIsSeen)
         game.layer("CardEquipInfo")->getTableViewById(CardEquipInfo::Cards)->cellAtIndex(3);
     ASSERT_TRUE(cell);
     EXPECT_EQ(cell->getLabelById(CardEquipInfo::Name)->getContent(), cards.GetCardInfoByID(last)->getName());
+
+    // Another one takes the empty place from his details.
+    tap("CardEquipInfo", CardEquipInfo::Place[3]);
+    tapIn(row("CardchangeMenu", CardchangeMenu::Cards, 0), CardchangeMenu::Portrait);
+    const unsigned chosen = cards.getRecommendHeroCardByIndex(0)->autoId;
+    tap("Cardfront", Cardfront::TurnOver);
+    tap("Cardback", Cardback::LineUp);
+    ASSERT_TRUE(cards.GetFightCard(4));
+    EXPECT_EQ(cards.GetFightCard(4)->autoId, chosen);
+    EXPECT_TRUE(game.layer("CardEquipInfo"));
 }
 
 TEST_F(Cards, ACardFromTheBagTakesAPlaceAndItsPopUpEnds)
@@ -249,9 +268,12 @@ TEST_F(Cards, ACardGrowsByOthers)
     const unsigned levelBefore = card->getLevel(), count = cards.getAllCardsCount();
     const auto expBefore = dynamic_cast<DB::HeroCardInfo&>(*card).cardExp.getTotalExp();
     tap("CardStrength", CardStrength::Strengthen);
-    tap("CardStrength", CardStrength::Exp); // a touch anywhere shows the end
+    EXPECT_TRUE(game.sees("CardStrength", CardStrength::Gathering));
+    game.tap("CardStrength", CardStrength::Exp); // a touch anywhere shows the end at once
+    const std::vector<std::string> shown = textsOf("CardStrength");
     for (int i = 0; i < 4; ++i)
-        game.rest(); // the materials give many levels
+        game.rest(); // the materials would give many levels
+    EXPECT_EQ(textsOf("CardStrength"), shown);
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
     EXPECT_EQ(cards.getAllCardsCount(), count - 1);
     EXPECT_TRUE(cards.GetCardInfoByID(locked));
@@ -653,6 +675,10 @@ TEST_F(Cards, AYoungHeroGainsAStarAQualityAnEnchantmentAndAHigherSkill)
     const engine::RefPtr<DB::CardInfo> captain = cards.GetFightCard(1);
     DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(captain->autoId);
     openPage(UI::PageCardDiscipline);
+    game.network.set("more.element", 0);
+    tap("CardDiscipline", CardDiscipline::Enchant);
+    tap("BuyItem", BuyItem::BuyTen); // what is missing
+    tap("BuyItem", BuyItem::Close);
     const unsigned elements = cards.getCardElementCount();
     tap("CardDiscipline", CardDiscipline::Refresh);
     tap("CardDiscipline", CardDiscipline::Enchant);
@@ -684,6 +710,38 @@ TEST_F(Cards, AStarStoneIsMadeOfOthers)
     EXPECT_EQ(stones.getTotalMaterialWeight(true), 0U);
 }
 
+TEST_F(Cards, StarStonesAreChosenBySwipesAndPutInEverFaster)
+{
+    auto& stones = *DB::handler<DB::CardEvolutionHandler>();
+    openPage(UI::PageCardStarStone);
+    const auto middleOf = [this](UI::ControlId id) {
+        const UI::KsControllBase& control = *game.layer("CardStarStone")->getControllById(id);
+        return control.toStage(control.touchRect().centre());
+    };
+    const auto swipe = [&](float way) {
+        const engine::Point from = middleOf(CardStarStone::Targets);
+        game.drag(from, from + engine::Point{ way, 0 });
+        game.rest();
+        return stones.getTargetStarLevel();
+    };
+    EXPECT_EQ(swipe(-80), 3);
+    EXPECT_EQ(swipe(80), 2);
+    EXPECT_EQ(swipe(80), 2);
+    swipe(-80);
+    swipe(-80); // this one takes many
+    const auto hold = [&](UI::ControlId button, float seconds) {
+        const unsigned before = stones.getAvailableStoneCount(1);
+        game.press(middleOf(button));
+        game.pass(seconds);
+        game.lift();
+        game.rest();
+        return static_cast<int>(before - stones.getAvailableStoneCount(1));
+    };
+    EXPECT_EQ(hold(CardStarStone::Stone[0], 1.1f), 5);
+    EXPECT_EQ(hold(CardStarStone::Slot[0], 0.7f), -3);
+    EXPECT_EQ(hold(CardStarStone::Stone[0], 1.5f), 5 + 2 * 5);
+}
+
 TEST_F(Cards, AnotherPlayersCardFillsItsPopUp)
 {
     game.open("OtherFightCard");
@@ -693,4 +751,114 @@ TEST_F(Cards, AnotherPlayersCardFillsItsPopUp)
     EXPECT_EQ(text(*game.layer("OtherFightCard"), OtherFightCard::Name), "关羽");
     tap("OtherFightCard", OtherFightCard::Close);
     EXPECT_FALSE(game.layer("OtherFightCard"));
+}
+
+// With the real pop-ups over the pages.
+class Obtained : public Cards {
+protected:
+    Obtained()
+    {
+        node.initNode();
+        UI::setScreens(&node);
+    }
+    ~Obtained() override { node.unInitNode(); }
+
+    void make(const std::string& layer)
+    {
+        const std::vector<Growth> all = growths();
+        const Growth& growth = *std::ranges::find(all, layer, &Growth::layer);
+        growth.prepare();
+        game.rest();
+        tap(growth.layer, growth.act);
+        game.pass(2);
+    }
+    void tapOver(const char* overlay, UI::ControlId id)
+    {
+        ASSERT_TRUE(node.find(overlay)) << overlay;
+        game.tap(*node.find(overlay)->getControllById(id));
+        game.rest();
+    }
+
+    UI::NotificationNode& node = *UI::NotificationNode::getInstance();
+};
+
+TEST_F(Obtained, IsNotPassedOverByADoubleClick)
+{
+    const unsigned hero = cards.GetFightCard(5)->autoId;
+    game.network.set("cards." + std::to_string(hero) + ".level", 1);
+    growths().front().prepare();
+    game.rest();
+    for (int clicks = 0; clicks < 2; ++clicks) {
+        game.tap("CardStrength", CardStrength::Strengthen);
+        game.network.deliver();
+        game.step();
+    }
+    EXPECT_TRUE(game.sees("CardStrength", CardStrength::Gathering));
+    const auto touch = [this] {
+        game.tap("CardStrength", CardStrength::Exp);
+        return node.find("FullScreenStrength") != nullptr;
+    };
+    EXPECT_TRUE(touch()); // shows the end
+    EXPECT_TRUE(touch()); // the second one came too soon to have read it
+    game.pass(0.3f);
+    EXPECT_FALSE(touch());
+}
+
+TEST_F(Obtained, IsShownOverThePage)
+{
+    make("Equipcompose");
+    ASSERT_TRUE(node.find("FullScreenGainItem"));
+    const unsigned made = equips.getEquipByGuid(equips.getComposeTargetEquipGuid())->getResData().madeId();
+    EXPECT_EQ(text(*node.find("FullScreenGainItem"), FullScreenGainItem::Name),
+        equips.getEquipByGuid(made)->getName());
+    tapOver("FullScreenGainItem", FullScreenGainItem::Frame);
+    EXPECT_FALSE(node.find("FullScreenGainItem"));
+
+    auto& stones = *DB::handler<DB::CardEvolutionHandler>();
+    constexpr int precious = 4;
+    stones.setTargetStarLevel(precious);
+    game.network.set("things." + std::to_string(stones.getStarStoneByStarLevel(precious - 1)->getId()), 90);
+    make("CardStarStone");
+    ASSERT_TRUE(node.find("FullScreenGainItem"));
+    EXPECT_EQ(text(*node.find("FullScreenGainItem"), FullScreenGainItem::Description),
+        DB::text(Texts::StarChange, precious - 1, precious));
+    tapOver("FullScreenGainItem", FullScreenGainItem::Frame);
+
+    constexpr unsigned ready = 1002015;
+    UI::openGrowth(UI::PageCardReincarnation, cards.onGetCardInfoByBaseId(ready)->autoId);
+    game.rest();
+    tap("CardReincarnation", CardReincarnation::Raise);
+    tapOver("MsgBox", MsgBox::Yes); // the materials are precious
+    game.pass(2);
+    ASSERT_TRUE(node.find("FullScreenStrength"));
+    EXPECT_TRUE(node.find("FullScreenStrength")->getControllById(FullScreenStrength::RebirthGrew)->visible());
+    EXPECT_FALSE(node.find("FullScreenStrength")->getControllById(FullScreenStrength::LevelGrew)->visible());
+}
+
+TEST_F(Obtained, NeedsRoomAndGoldToWhichABoxLeads)
+{
+    const struct {
+        const char* bag;
+        UI::ControlId answer;
+        const char* layer;
+    } ways[] = {
+        { "info.cardBpCount", FullCardBox::Ok, "BuyBox" },
+        { "info.cardBpCount", FullCardBox::Continue, "CardStrength" },
+        { "info.equipBpCount", FullCardBox::Ok, "Equipcompose" },
+        { "info.equipBpCount", FullCardBox::Continue, "EquipResolveMenu" },
+    };
+    for (const auto& [bag, answer, layer] : ways) {
+        openPage(UI::PageCenterMenu);
+        const Json::Value places = (*game.network.session.player)[bag];
+        game.network.set(bag, 1);
+        EXPECT_FALSE(UI::hasRoomInBags());
+        game.rest();
+        tapOver("FullCardBox", answer);
+        EXPECT_TRUE(game.layer(layer)) << layer;
+        game.network.set(bag, places);
+    }
+    EXPECT_FALSE(UI::canPay(DB::player().getGold() + 1));
+    game.rest();
+    tapOver("FullCardBox", FullCardBox::Continue);
+    EXPECT_TRUE(game.layer("Mall"));
 }

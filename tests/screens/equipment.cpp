@@ -323,6 +323,24 @@ TEST(WornEquipment, IsSwipedThroughComparedAndExchanged)
     EXPECT_THAT(gains, testing::Not(testing::IsEmpty()));
 }
 
+// No layout shows the button.
+TEST(WornEquipment, FillsAllFreeSlotsAtOnce)
+{
+    GameStage game;
+    auto& equips = *DB::handler<DB::IBagEquipHandler>();
+    game.open("CenterMenu");
+    DB::handler<DB::ICardInfoHandler>()->SetCurSelectedFightCardPlace(2);
+    UI::LayerBase::showUI(UI::PageCardEquipInfo);
+    game.rest();
+    const unsigned ofAnother = equips.getFightEquipByPlace(1, 1)->getBaseId();
+    game.layer("CardEquipInfo")->showCtrlById(CardEquipInfo::EquipAll, true);
+    game.tap("CardEquipInfo", CardEquipInfo::EquipAll);
+    game.rest();
+    for (unsigned char slot = 1; slot <= DB::EquipPlace::slots; ++slot)
+        EXPECT_TRUE(equips.getFightEquipByPlace(2, slot)) << int(slot);
+    EXPECT_EQ(equips.getFightEquipByPlace(1, 1)->getBaseId(), ofAnother);
+}
+
 // The answer comes when he is there for the second time, and compares the same pieces or others.
 TEST(WornEquipment, ComparesNothingThatHasChangedPlaces)
 {

@@ -112,6 +112,16 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     cards.setTargetRebornCardGuid(card->autoId);
     openPage(UI::PageCardReincarnation);
     tap("CardReincarnation", CardReincarnation::Slot[0]);
+    // Whoever is locked while he is looked at is kept.
+    tapIn(row("CardReincarnationMenu", CardReincarnationMenu::Cards, 0), CardReincarnationMenu::Portrait);
+    const auto offered = [this] {
+        return game.layer("CardReincarnationMenu")->GetTableViewCellsNumber(CardReincarnationMenu::Cards);
+    };
+    const int all = offered();
+    tap("Cardfront", Cardfront::LockButton);
+    EXPECT_EQ(offered(), all - 1);
+    tap("Cardfront", Cardfront::LockButton);
+    tap("Cardfront", Cardfront::Close);
     tapIn(row("CardReincarnationMenu", CardReincarnationMenu::Cards, 0), CardReincarnationMenu::Choose);
     tap("CardReincarnation", CardReincarnation::Slot[2]); // is not needed yet
     ASSERT_TRUE(game.layer("CardReincarnation"));
@@ -152,6 +162,26 @@ TEST_F(Rebirth, ACardTakesTwoOthersAndIsReborn)
     EXPECT_TRUE(game.layer("CardStrength"));
 }
 
+TEST_F(Rebirth, BeyondHisQualityAHeroHasToRiseFirst)
+{
+    constexpr unsigned reborn = 5; // as often as his quality allows
+    const auto tryAgain = [this](unsigned card) {
+        UI::openGrowth(UI::PageCardReincarnation, card);
+        game.rest();
+        tap("CardReincarnation", CardReincarnation::QualityFull);
+    };
+    tryAgain(reborn);
+    ASSERT_FALSE(game.screens.boxes.empty());
+    game.screens.answer(UI::BoxOk);
+    game.rest();
+    EXPECT_TRUE(game.layer("CardAdvance"));
+
+    const unsigned captain = cards.GetCaptainCard()->autoId;
+    game.network.set("cards." + std::to_string(captain) + ".changes", DB::mostRebirths);
+    tryAgain(captain);
+    EXPECT_EQ(lastLine(), DB::text(Texts::RebirthComplete));
+}
+
 TEST_F(Rebirth, HeroesRollForSkillsAndKeepThem)
 {
     const engine::RefPtr<DB::HeroCardInfo> captain = cards.GetFightCard(1), other = cards.GetFightCard(3);
@@ -177,6 +207,18 @@ TEST_F(Rebirth, HeroesRollForSkillsAndKeepThem)
     ASSERT_FALSE(game.screens.boxes.empty());
     EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::RebornSkillsSameAsk));
     EXPECT_EQ(other->tempRebornSkills, rolled);
+
+    // And the captain before he parts from whoever has the same.
+    other->rebornSkills = rolled;
+    tap("CardReincarnationSkill", CardReincarnationSkill::Place[0]);
+    tap("CardReincarnationSkill", CardReincarnationSkill::Refresh);
+    tap("CardReincarnationSkill", CardReincarnationSkill::Save);
+    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::RebornSkillsKeepAsk));
+    EXPECT_EQ(captain->rebornSkills, rolled);
+    const std::vector<unsigned> next = captain->tempRebornSkills;
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    EXPECT_EQ(captain->rebornSkills, next);
     tap("CardReincarnationSkill", CardReincarnationSkill::Back);
     EXPECT_TRUE(game.layer("CardReincarnation"));
 }

@@ -97,6 +97,19 @@ TEST(Quests, GoOnWithPlayAndFollowOneAnother)
         game.rest();
         EXPECT_EQ(progress(), expected);
     }
+
+    Json::Value last(Json::arrayValue);
+    for (const auto quest : TaskNewDataBase::all())
+        last[0]["task_id"] = quest.id();
+    last[0]["task_degree"] = "1/1";
+    last[0]["status"] = 1;
+    game.network.set("quests", last);
+    tasks->requestTaskList();
+    game.rest();
+    game.tap(inRow(game, "NewTask", NewTask::Tasks, 0, NewTask::Take));
+    game.rest();
+    game.rest(); // its row leaves first
+    EXPECT_TRUE(game.sees("NewTask", NewTask::Nothing));
 }
 
 TEST(DailyTasks, AreFoughtRoundByRoundAndBringACard)
@@ -135,6 +148,38 @@ TEST(DailyTasks, AreFoughtRoundByRoundAndBringACard)
     game.rest();
     EXPECT_TRUE(game.layer("NewTask"));
     EXPECT_EQ(game.layer("Gain") != nullptr, hasBoxes);
+}
+
+TEST(DailyTasks, AreFoughtByATouchAnywhereOneRoundAtATime)
+{
+    GameStage game;
+    game.network.spoil = [](practice::Message& message) {
+        if (message.route == "task.doTask") // the enemy leaves nothing behind
+            message.data["item"]["id"] = message.data["item"]["type"] = 0;
+    };
+    game.open("CenterMenu");
+    UI::LayerBase::showUI(UI::PageNewTask);
+    game.rest();
+    game.tap("NewTask", NewTask::Daily);
+    game.rest();
+    game.tap("Task", Task::Field);
+    EXPECT_EQ(game.layer("Task")->getLabelById(Task::Round)->getContent(), "0/3"); // nobody is there yet
+    game.tap("Task", Task::DoTask);
+    for (const auto& [delay, round] : { std::pair(0.0f, "1/3"), { 1.0f, "2/3" } }) {
+        game.network.delay = delay;
+        for (int touches = 0; touches < 3; ++touches) {
+            game.tap("Task", Task::Field);
+            game.network.deliver();
+        }
+        game.network.pass(delay);
+        game.rest();
+        game.rest();
+        EXPECT_EQ(game.layer("Task")->getLabelById(Task::Round)->getContent(), round);
+    }
+    EXPECT_EQ(std::ranges::count(game.network.sent, "task.doTask", &RecordedNetwork::Request::route), 2);
+    game.tap("Task", Task::Back);
+    game.rest();
+    EXPECT_FALSE(game.layer("Gain"));
 }
 
 // --- Every way leads somewhere ----------------------------------------------------------------------------
