@@ -37,6 +37,8 @@ class DuplicationScript : public UILayerBase {
         onRunUpDownOpenAction();
         for (int tab = 0; tab <= eliteTab; ++tab)
             getButtonById(ScriptCopy::Tab[tab])->setString(difficultyName(tab));
+        for (int place = 0; place < storiesOfPage; ++place)
+            places_[place] = getControllById(ScriptCopy::Story[place])->position();
         getSubScriptById(ScriptCopy::Special)->setString("N");
         showSpecial();
         for (const auto clouds : { ScriptCopy::Clouds, ScriptCopy::NextClouds[0], ScriptCopy::NextClouds[1] })
@@ -166,7 +168,7 @@ class DuplicationScript : public UILayerBase {
     void showStories()
     {
         showCtrlById(ScriptCopy::Marker, false);
-        onSetScriptArrow(); // before a story leaves its place to fly in
+        onSetScriptArrow();
         for (int place = 0; place < storiesOfPage; ++place) {
             const bool isThere = place < static_cast<int>(stories().size());
             showCtrlById(ScriptCopy::Story[place], isThere);
@@ -218,13 +220,13 @@ class DuplicationScript : public UILayerBase {
     void markNewest(int place)
     {
         KsAnimationControll* marker = getAnimationById(ScriptCopy::Marker);
-        const engine::Point end = getControllById(ScriptCopy::Story[place])->position();
+        const engine::Point end = places_[place];
         marker->stopActions();
         marker->startAnimation({}, true);
         if (campaign_->onGetOpenNewPlayFlag() && place > 0) {
             campaign_->onSetOpenNewPlayFlag(false);
             marker->setVisible(true);
-            marker->setPosition(getControllById(ScriptCopy::Story[place - 1])->position());
+            marker->setPosition(places_[place - 1]);
             marker->run(engine::sequence(
                 { engine::delay(0.4f), engine::moveTo(1, end), engine::call(this, [this] { bob(); }) }));
             return playOpening(place);
@@ -248,7 +250,7 @@ class DuplicationScript : public UILayerBase {
     {
         KsControllBase* story = getControllById(ScriptCopy::Story[place]);
         const engine::Point way{ place % 2 == 0 ? -80.f : 80.f, 90 };
-        const engine::Point end = story->position();
+        const engine::Point end = places_[place];
         story->setVisible(false);
         story->setPosition(end + way);
         story->setScale(1.6f);
@@ -282,8 +284,7 @@ class DuplicationScript : public UILayerBase {
                 isOpen ? "CopyMainShineArrow" : "CopyMainGrayArrow");
             if (!arrow)
                 return;
-            const engine::Point from = getControllById(ScriptCopy::Story[place - 1])->position();
-            const engine::Point to = getControllById(ScriptCopy::Story[place])->position();
+            const engine::Point from = places_[place - 1], to = places_[place];
             arrow->setPosition({ (from.x + to.x) / 2, (from.y + to.y) / 2 });
             arrow->setRotation(-Skill::calcFlyAngle(from, to));
             addChildToLayer(arrow);
@@ -317,6 +318,7 @@ class DuplicationScript : public UILayerBase {
 
     DB::IDuplicationHandler* const campaign_ = DB::handler<DB::IDuplicationHandler>();
     BonusCountdown bonus_{ *this, ScriptCopy::Bonus, ScriptCopy::BonusTime };
+    engine::Point places_[storiesOfPage]; // where the stories stand, also while one flies in
     std::vector<engine::RefPtr<engine::Node>> arrows_;
     int tab_ = 0;
 };
