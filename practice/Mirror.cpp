@@ -181,6 +181,9 @@ void Mirror::resume(Player& player)
     forget(player, { "info", "master", "more", "equipSlots", "bag", "cards", "things", "formations" });
     for (const std::string& id : player.shown["bag"].getMemberNames())
         known_["bag"][id] = unlikeAny;
+    // The badges, too: the last news of them may be lost.
+    known_["today"]["freeChests"] = player.state["today"]["freeChests"].asInt() > 0 ? 0 : 1;
+    known_["mall"]["hasNewOffers"] = !player.state["mall"]["hasNewOffers"].asBool();
     again_.clear();
     tellPieces(again_, pieces(player.shown["worn"], {}), TakenOff);
     tellPieces(again_, pieces(player.state["worn"], {}), PutOn);
