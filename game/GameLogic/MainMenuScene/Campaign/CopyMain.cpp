@@ -345,9 +345,11 @@ class DuplicationLayer : public UILayerBase {
             return ask(
                 DB::text(Texts::ExtraAttemptAsk, price),
                 [this, battle, bought, price, fight] {
-                    // Another may have come meanwhile, over a line that was cut: the next one costs more.
+                    // Another may have come meanwhile, over a line that was cut: the next one costs more. Until the
+                    // page knows, its battles are locked.
                     const auto& now = *campaign_->onGetBattleGameData(battle.chapterId(), battle.battleId());
-                    if (now.ablepur != bought || !canPay(price))
+                    if (getControllById(CopyMain::Battle)->isLocked() || now.ablepur != bought
+                        || !canPay(price))
                         return;
                     campaign_->RequestGetBuyDupTimes(fight);
                     lockUntil(CopyMain::Battle, { DB::ChallengesBought });
