@@ -51,12 +51,8 @@ bool isStorylineWon(const World& world, const Player& player, const Json::Value&
 
 bool isStorylineOpen(const World& world, const Player& player, const Json::Value& storyline)
 {
-    const auto isWon = [&](const Json::Value& before) {
-        return !before.isNull() && isStorylineWon(world, player, storylineOf(world, before.asUInt()));
-    };
-    if (storyline.isMember("after"))
-        return isWon(storyline["after"]);
-    return player.number("info.level") >= storyline["needLevel"].asInt64() || isWon(storyline["orAfter"]);
+    return (!storyline.isMember("after") && player.number("info.level") >= storyline["needLevel"].asInt64())
+        || isOpenByVictory(world, player, storyline);
 }
 
 // One chapter after the other, and in each one battle after the other.
@@ -355,6 +351,12 @@ void addCampaign(Actions& actions)
     actions["dup.leftNum"] = countNewElites;
     actions["link.validate"] = listWays;
     actions["rank.passDegree"] = rankPlayers;
+}
+
+bool isOpenByVictory(const World& world, const Player& player, const Json::Value& storyline)
+{
+    const Json::Value& before = storyline[storyline.isMember("after") ? "after" : "orAfter"];
+    return !before.isNull() && isStorylineWon(world, player, storylineOf(world, before.asUInt()));
 }
 
 const char* monstersOf(const World& world, const Json::Value& battle)

@@ -1,5 +1,6 @@
 #include "practice/Rewards.h"
 
+#include "practice/Campaign.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Luck.h"
@@ -24,8 +25,9 @@ void tellStories(Request& request, std::int64_t levelBefore)
     for (const Json::Value& story : request.world.lists["storylines"]) {
         const bool isFirst = std::exchange(difficulty, story["difficulty"]) != story["difficulty"];
         const auto needed = story["needLevel"].asInt64();
-        if (isFirst || needed <= levelBefore || needed > request.player.number("info.level")
-            || story.isMember("after"))
+        const bool isReached = needed > levelBefore && needed <= request.player.number("info.level");
+        if (isFirst || !isReached || story.isMember("after")
+            || isOpenByVictory(request.world, request.player, story))
             continue;
         Json::Value opened;
         opened["play"] = story["id"];
