@@ -44,6 +44,13 @@ struct Campaign : testing::Test {
         game.rest();
     }
 
+    static Json::Value allWon()
+    {
+        Json::Value battles;
+        for (const auto row : DuplicationBattleDataBase::all())
+            battles[std::to_string(row.battleId())]["stars"] = 3;
+        return battles;
+    }
     // Without looking on while his heroes fight.
     void win(DuplicationBattleDataBase battle)
     {
@@ -188,9 +195,13 @@ TEST_F(Campaign, AnotherAttemptCostsWhatTheQuestionSays)
     game.rest();
     tapBattle(0);
     ASSERT_EQ(game.screens.boxes.size(), 2u);
+    game.network.delay = 1;
     game.network.restoreLine();
-    game.rest();
-    game.screens.answer(UI::BoxYes);
+    for (int answers = 0; answers < 2; ++answers) { // the page doesn't know yet, and then it does
+        game.rest();
+        game.screens.answer(UI::BoxYes);
+        game.network.pass(1);
+    }
     game.rest();
     ASSERT_EQ(game.network.payments.size(), 1u);
     EXPECT_EQ(game.network.payments[0].price, 50);
@@ -211,14 +222,13 @@ TEST_F(Campaign, AStoryThatAVictoryHasOpenedFliesIn)
     constexpr struct {
         unsigned battle; // the last one of a story
         bool flies;
-    } cases[] = { { 2510, true }, { 2110, false }, { 10112, false } };
+    } cases[] = { { 2510, true }, { 10082, true }, { 2110, false }, { 10112, false } };
     game.network.set("info.level", 59); // and none of them opens by it
     game.network.set("info.exp", 0);
     for (const auto& [battle, flies] : cases) {
-        Json::Value won;
-        for (const auto row : DuplicationBattleDataBase::all())
-            won[std::to_string(row.battleId())]["stars"] = row.battleId() == battle ? 0 : 3;
-        game.network.set("battles", won);
+        Json::Value battles = allWon();
+        battles.removeMember(std::to_string(battle));
+        game.network.set("battles", battles);
         win(DuplicationBattleDataBase::find(battle));
         game.open("CenterMenu");
         UI::LayerBase::showUI(UI::PageScriptCopy);
@@ -231,16 +241,27 @@ TEST_F(Campaign, AStoryThatAVictoryHasOpenedFliesIn)
             hasFlown |= last->scaleX() > 1;
         }
         EXPECT_EQ(hasFlown, flies) << battle;
+        game.rest();
+        const UI::KsControllBase* marker = game.layer("ScriptCopy")->getControllById(ScriptCopy::Marker);
+        if (flies) {
+            EXPECT_EQ(marker->position().x, last->position().x) << "it has followed";
+        }
         SceneManager::getInstance()->unInit(); // as a fight ends it
     }
 }
 
-// So does one that a level opens, unless it is the first of its difficulty.
+// So does one that a level opens, unless it is the first of its difficulty, or he knows it already.
 TEST_F(Campaign, ALevelOpensStoriesToo)
 {
+    const struct {
+        unsigned level;
+        Json::Value battles;
+        bool flies;
+    } cases[] = { { 35, Json::objectValue, true }, { 40, Json::objectValue, false },
+        { 35, allWon(), false } };
     auto* campaign = DB::handler<DB::IDuplicationHandler>();
-    for (const auto& [level, flies] : { std::pair(35u, true), { 40u, false } }) {
-        game.network.set("battles", Json::objectValue);
+    for (const auto& [level, battles, flies] : cases) {
+        game.network.set("battles", battles);
         game.network.set("info.level", level - 1);
         game.network.set("info.exp", PlayerExpDataBase::find(level).totalExp() - 1);
         win(DuplicationBattleDataBase::find(101));

@@ -185,7 +185,10 @@ TEST_F(NewDay, BringsOffersThatAreMarkedUntilTheyWereSeen)
     };
     for (int week = 0; week < 2; ++week) {
         EXPECT_TRUE(areMarked());
+        game.network.breaksAfter = "mall.comeInActivityPage";
         openPage(UI::PageMall, UI::MallOffers);
+        game.network.restoreLine();
+        game.rest();
         EXPECT_FALSE(areMarked());
         passSunday();
     }
