@@ -5,7 +5,7 @@
 #include "engine/stage/Scenes.h"
 #include "engine/stage/TestStage.h"
 
-#include <SDL_events.h>
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 namespace engine {
@@ -303,38 +303,45 @@ TEST_F(Lifetimes, CallbacksOutliveTheirTargetsOnlyWhileTheyRun)
     EXPECT_EQ(counter.sum, 2);
 }
 
-TEST_F(Lifetimes, RunsUntilToldToQuitAndTellsOfTheBackgroundOnce)
+static void push(unsigned type, int windowEvent = 0)
+{
+    SDL_Event event{};
+    event.type = type;
+    event.window.event = static_cast<std::uint8_t>(windowEvent);
+    SDL_PushEvent(&event);
+}
+
+TEST_F(Lifetimes, RunsUntilToldToQuitAndRestsInTheBackground)
 {
     std::vector<std::string> told;
     auto& hooks = application().hooks();
+    int frames = 0;
     hooks.toBackground = [&] {
         application().stopLoop();
-        told.push_back("away");
+        told.push_back("away after " + std::to_string(frames));
+        const auto restore = [](unsigned, void*) {
+            push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
+            return 0u; // once
+        };
+        SDL_AddTimer(50, restore, nullptr);
     };
     hooks.backAgain = [&] {
         application().startLoop();
-        told.push_back("back");
+        told.push_back("back after " + std::to_string(frames));
     };
-    const auto window = [](int what) {
-        SDL_Event event{};
-        event.type = SDL_WINDOWEVENT;
-        event.window.event = static_cast<std::uint8_t>(what);
-        SDL_PushEvent(&event);
-    };
-    int frames = 0;
     Timer timer;
     timer.everyFrame([&](float) {
         ++frames;
         if (frames == 2)
-            for (const int what :
-                { SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED })
-                window(what);
+            for (const int what : { SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MINIMIZED })
+                push(SDL_WINDOWEVENT, what);
         if (frames == 4)
-            application().quit();
+            push(SDL_QUIT); // its window was closed
     });
     application().run();
-    EXPECT_EQ(frames, 4);
-    EXPECT_THAT(told, ElementsAre("away", "back"));
+    // The frame that hears of it is still drawn.
+    EXPECT_EQ(frames, 5);
+    EXPECT_THAT(told, ElementsAre("away after 2", "back after 3"));
     hooks = {};
 }
 

@@ -113,6 +113,21 @@ TEST_F(Lists, FollowTheFingerSlideOnAndComeBack)
     EXPECT_EQ(view->offset().y, 0);
 }
 
+TEST_F(Lists, FollowTheFirstOfTwoFingers)
+{
+    const auto view = make<ScrollView>(Size{ 640, 960 });
+    view->setContentSize({ 640, 3000 });
+    view->setOffset({ 0, -500 });
+    stage.add(view);
+    touches().began(1, { 200, 400 });
+    touches().began(2, { 300, 400 });
+    touches().moved(2, { 300, 600 });
+    touches().ended(2, { 300, 600 });
+    EXPECT_EQ(view->offset().y, -500);
+    touches().moved(1, { 200, 450 });
+    EXPECT_GT(view->offset().y, -500);
+}
+
 TEST_F(Lists, AFingerThatStopsASlidingListTapsNothing)
 {
     Rows rows;

@@ -276,6 +276,27 @@ TEST_F(Touching, WhatCoversTheScreenEndsTheTouchesBelow)
     }
 }
 
+// Both go up in the same frame, before anything is drawn.
+TEST_F(Touching, TwoFingersOnAButtonOpenItsQuestionOnce)
+{
+    const auto question = ear("question");
+    touches().setModal(*question, true);
+    const auto button = add("a", 1, true);
+    button->ended = [&] { stage.add(question, 1); };
+    for (const unsigned what : { SDL_FINGERDOWN, SDL_FINGERMOTION, SDL_FINGERUP }) {
+        for (const int finger : { 1, 2 }) {
+            SDL_Event event{};
+            event.type = what;
+            event.tfinger.fingerId = finger;
+            event.tfinger.x = 0.5f; // of the window's width
+            event.tfinger.y = what == SDL_FINGERDOWN ? 0.5f : 0.51f;
+            SDL_PushEvent(&event);
+        }
+        stage.step();
+    }
+    EXPECT_EQ(heard, "a a a> a> a. a! ");
+}
+
 TEST_F(Touching, TheBackKeyReachesEveryLayerOnTheStage)
 {
     struct Layer : Node, KeyListener {
