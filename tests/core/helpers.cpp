@@ -1,13 +1,19 @@
+#include "engine/base/Files.h"
+#include "engine/stage/TestStage.h"
 #include "game/base/Argument.h"
 #include "game/base/ColorText.h"
 #include "game/base/Convert.h"
 #include "game/base/Format.h"
 #include "game/base/GameFiles.h"
+#include "game/base/Platform.h"
 #include "game/base/Random.h"
 #include "game/base/TextCut.h"
 #include "game/base/TimeText.h"
 
 #include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
 
 using namespace Base;
 
@@ -68,6 +74,24 @@ TEST(Helpers, TextsAreCutAtSeparatorsAndBetweenCharacters)
     EXPECT_EQ(utf8_substr("英雄", 0, -1), "英");
     EXPECT_EQ(utf8_substr("英雄", 1, 9), "雄");
     EXPECT_EQ(utf8_parse("a\xE8\x8B"), (Pieces{ "a", "\xE8\x8B" })); // cut in the middle of a character
+}
+
+// A script takes the place of the browser.
+TEST(Helpers, OnlyWebPagesOpenInTheBrowser)
+{
+    const std::string folder = testing::TempDir() + "browser/", opened = folder + "opened";
+    std::filesystem::create_directory(folder);
+    engine::files::write(folder + "xdg-open", "#!/bin/sh\necho \"$1\" >>" + opened);
+    std::filesystem::permissions(folder + "xdg-open", std::filesystem::perms::owner_all);
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", (folder + ":" + path).c_str(), 1);
+    openUrl("file:///etc/passwd");
+    openUrl("https://example.org/?a=1&b='2'");
+    setenv("PATH", path.c_str(), 1);
+    engine::TestStage stage;
+    EXPECT_TRUE(stage.until([&] { return engine::files::read(opened).value_or("").ends_with('\n'); }));
+    EXPECT_EQ(engine::files::read(opened), "https://example.org/?a=1&b='2'\n");
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Helpers, SmallConversions)

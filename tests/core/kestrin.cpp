@@ -1,7 +1,9 @@
 #include "engine/base/Files.h"
+#include "engine/stage/TestStage.h"
 #include "game/Kestrin/Game/KSGame.h"
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/Kestrin/KSUtils.h"
+#include "game/Kestrin/Map/KSMap.h"
 #include "tests/standins/RecordedLog.h"
 
 #include <gtest/gtest.h>
@@ -124,6 +126,34 @@ TEST_F(Layouts, TemplateNamesTheSpritesOfEachKind)
     EXPECT_FALSE(shared.templateItemWithName("KSTiled")); // nobody takes a tileset for sprites
     EXPECT_FALSE(shared.templateItemWithName(nullptr));
     EXPECT_TRUE(KSTemplate::sharedTemplateWithGtsFile("missing.gts").getTemplateDict().empty());
+}
+
+// A tile may be a frame of several pictures, and lie mirrored.
+TEST_F(Layouts, MapsShowFramesAsTiles)
+{
+    engine::Pixels corner{ 20, 20, std::vector<std::uint8_t>(20 * 20 * 4, 255) };
+    for (int y = 0; y < 20; ++y)
+        for (int x = 0; x < 20; ++x)
+            corner.at(x, y)[0] = x < 10 && y < 10 ? 250 : 0;
+    writePng(engine::files::fullPath("corner.png"), corner);
+    write("frames.sprite", R"(VERSION 1
+        // Images: 1 Modules: 1 Frames: 1 Anims: 0
+        IMAGE 0 ".\corner.png" TRANSP 0
+        MODULES { MD 0x0 MD_IMAGE 0 0 0 20 20 }
+        FRAME "a" { 0x0 FM 0x0 0 0 }
+        TILESET { TILE_SIZE 20 20 TILE_TYPE FRAME TILESET_PALETTE { PALETTE_SIZE 1 1 0 } }
+        SPRITE_END)");
+    write("frames.map", R"({ TILESET ".\frames.sprite" MAP_SIZE 4 1 MAP_TILES 0 0 0 0 MAP_FLAGS 0 1 2 3 })");
+    engine::TestStage stage;
+    const auto map = KSMap::mapWithMapFile("frames.map");
+    ASSERT_TRUE(map);
+    stage.add(map);
+    stage.step();
+    std::string shown; // the upper row of corners, then the lower one
+    for (const float y : { 15.0f, 5.0f })
+        for (float x = 5; x < 80; x += 10)
+            shown += stage.colorAt({ x, y })[0] == 250 ? '#' : '.';
+    EXPECT_EQ(shown, "#..#........#..#");
 }
 
 TEST(Scanner, ReadsNumbersAndTextsAsTheFilesWriteThem)

@@ -222,6 +222,12 @@ TEST_F(Network, StaysAwayWhenItWasSentAway)
     answer("{\"method\":\"test.list\",\"data\":[1,2]}");
     ASSERT_TRUE(until([&] { return !login->answers.empty(); }));
     EXPECT_THAT(login->answers, ElementsAre("list 0 2"));
+
+    // Nor does it call a server again that has refused the player.
+    net->removeGameServerConnect();
+    NotificationManager::getInstance()->notifyFromThread(NET::ConnectionBroken, NET::GameConnection, true);
+    EXPECT_TRUE(until([&] { return server->clients() == 0; }));
+    EXPECT_EQ(log.count("NetManager::reConnect()"), 0u);
 }
 
 TEST_F(Network, AsksThePlayerWhenNobodyAnswersTheCall)

@@ -69,6 +69,14 @@ TEST_F(Connections, LookForTheServersNameInEachRound)
     EXPECT_EQ(log.count("no address for no..name"), 2u);
 }
 
+// The system says so before any answer could come.
+TEST_F(Connections, FailAtOnceOnADeviceThatIsOffline)
+{
+    sockets.RunThread();
+    sockets.addConnect(1, "255.255.255.255", server.port(), 0);
+    EXPECT_TRUE(until([&] { return failed == 1; }));
+}
+
 // More lines than the ring holds, and then the server is gone: all of them arrive, and the news comes last.
 TEST_F(Connections, LoseNoWholeLine)
 {
