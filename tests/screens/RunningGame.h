@@ -20,6 +20,7 @@ protected:
     ~RunningGame()
     {
         SceneManager::getInstance()->unInit();
+        NET::NetManager::getInstance()->removeGameServerConnect(); // else the next game would call it again
         GameHandler::onGameTerminate();
     }
 };

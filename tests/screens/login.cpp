@@ -6,14 +6,17 @@
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/PlayerInfo.h"
 #include "game/GameLogic/NotificationNode/Loading.h"
+#include "game/ThirdSDKAndroid/StandInChannel.h"
 #include "game/UIManager/Controls.h"
 #include "game/base/GameFiles.h"
 #include "names/CenterMenu.h"
 #include "names/MsgBox.h"
+#include "names/NewWizard.h"
 #include "names/Notice.h"
 #include "names/RoleChoose.h"
 #include "names/loginLayer.h"
 #include "practice/Server.h"
+#include "tests/screens/GameStage.h"
 #include "tests/screens/RunningGame.h"
 #include "tests/screens/Sight.h"
 #include "tests/standins/RecordedLog.h"
@@ -436,6 +439,112 @@ TEST_F(LoginTest, APlayerFindsTheWayInAndBack)
     tap("loginLayer", loginLayer::Enter);
     ASSERT_TRUE(awaitLayer("CenterMenu"));
     EXPECT_EQ(player.getNickName(), suggested);
+}
+
+namespace {
+
+// It logs players in and out as it likes, and fails the first time.
+class Channel : public StandInChannel {
+public:
+    Channel() { setLorimNativeInterface(this); }
+    ~Channel() override { setLorimNativeInterface(nullptr); }
+    bool logsPlayersIn() const override { return true; }
+    void setLoginCallback(LorimNativeOnlineLoginCallback* callback) override
+    {
+        StandInChannel::setLoginCallback(callback);
+        player = callback;
+    }
+    void login(const char* text) override
+    {
+        if (++logins == 1)
+            player->onLoginFailed("", text);
+        else
+            StandInChannel::login(text);
+    }
+
+    LorimNativeOnlineLoginCallback* player = nullptr;
+    int logins = 0;
+};
+
+} // namespace
+
+TEST_F(LoginTest, AChannelLeadsInOutAndInAgain)
+{
+    Channel channel;
+    const auto enter = [this] {
+        ASSERT_TRUE(awaitLayer("Notice"));
+        tap("Notice", Notice::Close);
+        wait(0.5f);
+        EXPECT_FALSE(sees("loginLayer", loginLayer::ChangeAccount));
+        tap("loginLayer", loginLayer::Enter);
+    };
+    wait(4);
+    ASSERT_EQ(channel.logins, 1);
+    tap("loginLayer", loginLayer::Enter);
+    ASSERT_NO_FATAL_FAILURE(enter());
+    ASSERT_TRUE(awaitLayer("PVE"));
+
+    // He may pass the first fight as soon as its heroes talk.
+    const auto skip = [] {
+        const UI::LayerBase* guide = UI::NotificationNode::getInstance()->find("NewWizard");
+        const UI::KsControllBase* button = guide ? guide->getControllById(NewWizard::Skip) : nullptr;
+        return button && button->visibleOnStage() ? button : nullptr;
+    };
+    for (int taps = 0; taps < 40 && !skip(); ++taps) {
+        TestStage::tap({ 320, 455 });
+        wait(0.5f);
+    }
+    ASSERT_TRUE(skip());
+    tap(*skip());
+    ASSERT_TRUE(awaitLayer("RoleChoose"));
+    const UI::KsEditBoxControll* name = layer("RoleChoose")->getEditBoxById(RoleChoose::Name);
+    ASSERT_TRUE(await([&] { return !name->getContent().empty(); }));
+    tap("RoleChoose", RoleChoose::Create);
+    ASSERT_TRUE(awaitLayer("CenterMenu"));
+
+    channel.player->onLogout("");
+    ASSERT_TRUE(awaitLayer("loginLayer"));
+    ASSERT_NO_FATAL_FAILURE(enter());
+    EXPECT_TRUE(awaitLayer("CenterMenu"));
+}
+
+TEST(NewHero, IsWhomThePlayerTurnsToAndNames)
+{
+    GameStage game("newcomer");
+    game.open("RoleChoose");
+    const UI::LayerBase& page = *game.layer("RoleChoose");
+    const auto name = [&] { return page.getEditBoxById(RoleChoose::Name)->getContent(); };
+    const auto hero = [&] { return page.getLabelById(RoleChoose::HeroName)->getContent(); };
+    const auto tap = [&](UI::ControlId id) {
+        game.tap("RoleChoose", id);
+        game.rest();
+    };
+    const auto write = [&](const char* text) {
+        game.tap("RoleChoose", RoleChoose::Name);
+        game.type(text);
+        game.returnKey();
+    };
+    // The server suggests names until he has written one.
+    write("");
+    EXPECT_EQ(name(), "");
+    game.rest();
+    EXPECT_NE(name(), "");
+    write("Bing");
+    game.pass(11);
+    game.rest();
+    EXPECT_EQ(name(), "Bing");
+
+    tap(RoleChoose::Back);
+    const std::string first = hero();
+    tap(RoleChoose::LeftHero); // he comes to the middle
+    EXPECT_NE(hero(), first);
+    tap(RoleChoose::TurnRight);
+    EXPECT_EQ(hero(), first);
+    tap(RoleChoose::TurnLeft);
+    EXPECT_NE(hero(), first);
+    tap(RoleChoose::Choose);
+    tap(RoleChoose::Create);
+    EXPECT_EQ(DB::player().getNickName(), "Bing");
 }
 
 TEST_F(LoginTest, WhoeverTapsWheneverHeMayGetsIn)
