@@ -13,6 +13,7 @@
 #include "game/NetManager/NetEvents.h"
 #include "game/ThirdSDKAndroid/StandInChannel.h"
 #include "game/ThirdSDKAndroid/XKSDKHelper.h"
+#include "game/base/GameFiles.h"
 #include "game/base/MyFileUtils.h"
 #include "game/base/SecretStore.h"
 #include "game/base/ThirdSDK.h"
@@ -155,17 +156,27 @@ TEST_F(Login, AsksForARandomAccountWithoutAnyOther)
 TEST_F(Login, TriesTheNextLoginServer)
 {
     const auto fail = [] { NotificationManager::getInstance()->notifyMsg(3003, nullptr, 1, nullptr, false); };
+    const auto change = [this](const char* servers) {
+        sqlite3* database = nullptr;
+        sqlite3_open(Base::getGameSqliteDBReadPath().c_str(), &database);
+        EXPECT_EQ(sqlite3_exec(database, servers, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(database);
+        login.refreshLoginServerList();
+    };
+    change("insert into releaseloginserver values('127.0.0.1', 7641, 'another', 'local')");
     unsigned servers = 0;
     while (login.getLoginServerInfoByIndex(servers))
         ++servers;
-    ASSERT_GE(servers, 1u);
+    ASSERT_GE(servers, 2u);
     Texts told;
     for (unsigned i = 0; i < servers; ++i) {
         fail();
         told = posted();
     }
     EXPECT_EQ(network.calls.size(), servers - 1);
+    EXPECT_EQ(network.calls.front(), "connect login 1");
     EXPECT_EQ(told.back(), "3007");
+    change("delete from releaseloginserver where name = 'another'");
 }
 
 namespace {
