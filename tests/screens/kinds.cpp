@@ -1,3 +1,4 @@
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "game/Kestrin/Game/ControlKind.h"
 #include "game/Kestrin/Game/KSTemplate.h"
@@ -8,6 +9,7 @@
 #include "game/UIManager/ListViewEx.h"
 #include "tests/screens/PlayedLayer.h"
 
+#include <SDL_events.h>
 #include <climits>
 #include <gtest/gtest.h>
 #include <set>
@@ -21,7 +23,7 @@ constexpr UI::Id<UI::KsContainerControl> Group{ 6 };
 constexpr UI::Id<UI::KsButtonControll> Left{ 7 }, Right{ 8 };
 constexpr UI::Id<UI::KsSliderControl> Slider{ 9 };
 constexpr UI::Id<UI::KsScrollControll> Bar{ 10 };
-constexpr UI::Id<UI::KsEditBoxControll> Name{ 11 };
+constexpr UI::Id<UI::KsEditBoxControll> Name{ 11 }, ClosedBox{ 12 }, HiddenBox{ 13 }, LastBox{ 14 };
 
 Layout kinds()
 {
@@ -47,9 +49,14 @@ Layout kinds()
     bar.last = 9;
     bar.extent = 5;
     bar.spriteIndex = bar.thumbClip = 0;
-    auto& name = layout.add<EditBoxData>(ControlType::EditBox, Name, { 20, 400, 300, 50 });
-    name.backgroundSprite = name.backgroundClip = 0;
-    name.maxLength = 2;
+    for (const auto id : { Name, ClosedBox, HiddenBox, LastBox }) {
+        const engine::Rect place{ 20, 400 + 60.0f * static_cast<float>(id - Name), 300, 50 };
+        auto& box = layout.add<EditBoxData>(ControlType::EditBox, id, place);
+        box.backgroundSprite = box.backgroundClip = 0;
+        box.maxLength = 2;
+        box.enabled = id != ClosedBox;
+        box.visible = id != HiddenBox;
+    }
     return layout;
 }
 
@@ -121,6 +128,21 @@ TEST_F(Kinds, ABoxIsEmptyWhenThePlayerStartsToWrite)
     stage.returnKey();
     EXPECT_EQ(page->take(), "edit 11, 关 11, 关羽 11, return 11, edited 11");
     EXPECT_EQ(page->getEditBoxById(Name)->getContent(), "关羽");
+}
+
+TEST_F(Kinds, TheTabKeyGoesOnToTheNextBox)
+{
+    page->take();
+    stage.tap(at(Name));
+    for (const char* text : { "a", "b", "c" }) {
+        stage.type(text);
+        SDL_Event tab{};
+        tab.type = SDL_KEYDOWN;
+        tab.key.keysym.sym = SDLK_TAB;
+        SDL_PushEvent(&tab);
+        stage.step();
+    }
+    EXPECT_EQ(page->take(), "edit 11, a 11, edited 11, edit 14, b 14, bc 14"); // the last one keeps it
 }
 
 TEST_F(Kinds, TextsRunOneAfterTheOther)
@@ -219,6 +241,29 @@ TEST_F(Kinds, ABarFillsAndAPanelSlidesOut)
     panel->showCutScreen(false, true);
     stage.pass(1);
     EXPECT_EQ(inside->toStage({}), before + engine::Point(0, -100));
+}
+
+TEST_F(Kinds, ABarFillsFromTheSideThatItsRecordNames)
+{
+    const auto record = std::make_shared<ProgressData>();
+    record->width = record->height = 100;
+    record->value = 50;
+    record->visible = true;
+    // From the left, the right, the bottom and the top.
+    for (const engine::Point side : { engine::Point(-40, 0), { 40, 0 }, { 0, -40 }, { 0, 40 } }) {
+        const auto bar = engine::make<UI::KsProgressControl>();
+        bar->initControll(page.get(), record, {});
+        const engine::Rect box = bar->touchRect();
+        const auto paint = engine::make<engine::ColorLayer>(engine::Color{ 250, 0, 0 }, 255, box.size());
+        paint->setPosition(box.origin());
+        bar->add(paint);
+        stage.add(bar);
+        stage.step();
+        EXPECT_EQ(stage.colorAt(middleOf(*bar) + side)[0], 250) << record->direction;
+        EXPECT_EQ(stage.colorAt(middleOf(*bar) - side)[0], 0) << record->direction;
+        bar->remove();
+        ++record->direction;
+    }
 }
 
 TEST_F(Kinds, MarkupLabelsReadWhatTheyCan)

@@ -379,19 +379,21 @@ TEST_F(Lists, WhatIsGoneIsFoundByItsId)
     EXPECT_EQ(table.cellAtIndex(0)->shownId, 9u);
 }
 
-TEST_F(Lists, RowsThatSlideInGoToTheirNewPlaces)
+TEST_F(Lists, RowsThatSlideGoToTheirNewPlaces)
 {
     auto& list = layout.add<TableViewData>(ControlType::TableView, List, { 20, 200, 400, 300 });
     layout.add<TableViewCellData>(ControlType::TableViewCell, Cell, { 20, 200, 400, 100 }, &list);
     open({});
     UI::KsTableView& table = *page->getTableViewById({ List });
-    table.runEnterCellAction();
-    stage.pass(0.1f);
-    things = 5; // more arrive meanwhile
-    page->reloadLists();
-    stage.pass(1);
-    const engine::Rect place = table.list().cellPlace(2);
-    EXPECT_EQ(table.cellAtIndex(2)->position(), (engine::Point{ place.x, place.y }));
+    for (const auto slide : { &UI::KsTableView::runEnterCellAction, &UI::KsTableView::runExitCellAction }) {
+        (table.*slide)();
+        stage.pass(0.1f);
+        things += 2; // more arrive meanwhile
+        page->reloadLists();
+        stage.pass(1);
+        const engine::Rect place = table.list().cellPlace(2);
+        EXPECT_EQ(table.cellAtIndex(2)->position(), (engine::Point{ place.x, place.y }));
+    }
 }
 
 TEST_F(Lists, TurnWholePagesWithADotForEach)

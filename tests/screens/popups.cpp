@@ -1,3 +1,4 @@
+#include "engine/text/Keyboard.h"
 #include "game/DBManager/common/DBHandlerManager.h"
 #include "game/NetManager/NetEvents.h"
 #include "game/SceneManager/UIMapInstance.h"
@@ -93,7 +94,12 @@ TEST(PopUps, ALetterToTheMakersGoesOutOnce)
     std::string letter;
     for (int i = 0; i < 25; ++i)
         letter += "这个游戏很好玩！";
-    game.type(letter + "太长");
+    const std::size_t half = letter.size() / 2 / 3 * 3; // the bytes of a character
+    game.type(letter.substr(0, half));
+    game.returnKey();
+    EXPECT_FALSE(engine::keyboardOpen());
+    game.tap("ProposeAndBug", ProposeAndBug::Writing);
+    game.type(letter.substr(half) + "太长");
     send();
     send();
     ASSERT_EQ(game.network.sent.size(), 1U);
@@ -128,4 +134,12 @@ TEST(ScenesOfTheGame, AreKeptBelowOthers)
     EXPECT_EQ(scenes.curSceneType(), Base::MainMenuScene);
     EXPECT_TRUE(game.layer("CenterMenu"));
     EXPECT_EQ(scenes.getSceneByName("LoginScene"), nullptr);
+
+    // A page of the scene below leads back to it, too, and it goes on from there.
+    push(Base::LoginScene, "Notice");
+    UI::LayerBase::showUI(UI::PageTask);
+    game.rest();
+    EXPECT_TRUE(game.layer("Task"));
+    game.open("BuyBox");
+    EXPECT_TRUE(game.layer("BuyBox"));
 }

@@ -4,6 +4,7 @@
 #include "game/UILayer/LayerFactory.h"
 #include "game/UILayer/ModelLayerBase.h"
 #include "game/UILayer/UILayerBase.h"
+#include "game/base/ScreenPlace.h"
 #include "names/BottomMenu.h"
 #include "names/CenterMenu.h"
 #include "tests/screens/GameStage.h"
@@ -290,6 +291,19 @@ TEST(Pages, WhoeverIsTakenOutOfTheGameCannotTapHimselfBackIn)
             game.rest();
             EXPECT_TRUE(game.layer("loginLayer")) << layer << ' ' << frames;
         }
+}
+
+TEST(Pages, APatternFillsWhatAWiderWindowShowsBesideThem)
+{
+    GameStage game;
+    engine::window().setFrameSize(900, 1200);
+    Base::initBaseInfo();
+    game.open("CenterMenu");
+    const engine::Size size = engine::window().designSize();
+    for (const float x : { 5.0f, size.width - 5 })
+        EXPECT_NE(game.colorAt({ x, size.height / 2 }), (std::array<int, 3>{}));
+    engine::window().setFrameSize(640, 960);
+    Base::initBaseInfo();
 }
 
 TEST(Pages, APopUpEndsNoFightButWaitsForAPage)

@@ -1,3 +1,4 @@
+#include "engine/stage/Scenes.h"
 #include "game/GameLogic/icons/CardIcon.h"
 #include "game/GameLogic/icons/ItemIcon.h"
 #include "game/GameLogic/motion/ExpProgressManager.h"
@@ -5,6 +6,7 @@
 #include "game/GameLogic/motion/NumberUpdateManager.h"
 #include "game/Kestrin/Game/KSTemplate.h"
 #include "game/UILayer/UILayerBase.h"
+#include "game/UIManager/TextureWatcherEx.h"
 #include "tests/screens/PlayedLayer.h"
 
 #include <gtest/gtest.h>
@@ -148,6 +150,19 @@ TEST_F(Widgets, AnIconShowsNothingOfWhatItShowedBefore)
     CardIcon::loadStarLevel(1, first, true, &stars);
     EXPECT_TRUE(stars[0]);
     EXPECT_FALSE(stars[2]);
+}
+
+TEST_F(Widgets, TheTextureWatcherCanBeSwitchedOff)
+{
+    const auto nodes = [this] {
+        stage.pass(0.1f);
+        return engine::scenes().running()->children().size();
+    };
+    const std::size_t before = nodes();
+    TextureWatcherEx::setDisplayWatcher(true);
+    EXPECT_EQ(nodes(), before + 1);
+    TextureWatcherEx::setDisplayWatcher(false);
+    EXPECT_EQ(nodes(), before);
 }
 
 TEST(Numbers, AreShortInNarrowPlaces)
