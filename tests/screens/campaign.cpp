@@ -197,11 +197,12 @@ TEST_F(Campaign, AnotherAttemptCostsWhatTheQuestionSays)
     ASSERT_EQ(game.screens.boxes.size(), 2u);
     game.network.delay = 1;
     game.network.restoreLine();
-    for (int answers = 0; answers < 2; ++answers) { // the page doesn't know yet, and then it does
-        game.rest();
-        game.screens.answer(UI::BoxYes);
-        game.network.pass(1);
-    }
+    game.rest();
+    game.screens.answer(UI::BoxYes); // the page doesn't know yet
+    game.network.delay = 0;
+    game.network.pass(1);
+    game.rest();
+    game.screens.answer(UI::BoxYes); // now it does
     game.rest();
     ASSERT_EQ(game.network.payments.size(), 1u);
     EXPECT_EQ(game.network.payments[0].price, 50);
