@@ -209,6 +209,15 @@ TEST_F(Campaign, AnotherAttemptCostsWhatTheQuestionSays)
     EXPECT_TRUE(game.find(*game.layer("CopyMain"), CopyMain::Attempts, 0));
 
     game.network.set("today.tries.10101", 3);
+    tapTraining();
+    EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ExtraAttemptAsk, 100));
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    ASSERT_EQ(game.network.payments.size(), 2u);
+    EXPECT_EQ(game.network.payments[1].price, 100);
+    EXPECT_TRUE(game.find(*game.layer("CopyMain"), CopyMain::Attempts, 0));
+
+    game.network.set("today.tries.10101", 3);
     game.network.set("info.vipLevel", 0);
     tapTraining();
     EXPECT_EQ(game.screens.boxes.back().content, DB::text(Texts::ExtraAttemptVip));

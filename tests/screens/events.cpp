@@ -112,6 +112,8 @@ TEST_F(Events, APlaceInTheAbyssBringsItsGiftOnce)
     game.rest();
     openPlace(own);
     tap("AbyssView", AbyssView::Go);
+    EXPECT_THAT(game.screens.opened, Contains("layer Gain"));
+    game.open("Gain");
     while (game.layer("Gain"))
         tap("Gain", Gain::Next);
     tap("AbyssView", AbyssView::Why);

@@ -387,7 +387,7 @@ TEST(Fights, ASpellThatWasBrokenIsNamedAgain)
 TEST(Fights, EndWithSkillsThatStrikeNobody)
 {
     constexpr int springTouch = 1000901, beauty = 1001101;
-    FightStage game(101);
+    FightStage game(2201);
     unsigned char place = 0;
     for (const int skill : { springTouch, beauty, standStill, springTouch, beauty }) {
         const unsigned card = game.mine(place++).getFightCard()->cardId();
