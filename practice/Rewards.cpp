@@ -18,24 +18,6 @@ constexpr std::int64_t expOfFight = 30, goldOfFight = 20, goldByLevel = 5;
 constexpr unsigned oneIn = 2; // fights that leave something behind, and of those what only they have
 constexpr std::int64_t staminaByLevel = 1;
 
-// The game lets one fly in from the story before it, which the first of a difficulty doesn't have.
-void tellStories(Request& request, std::int64_t levelBefore)
-{
-    Json::Value difficulty;
-    for (const Json::Value& story : request.world.lists["storylines"]) {
-        const bool isFirst = std::exchange(difficulty, story["difficulty"]) != story["difficulty"];
-        const auto needed = story["needLevel"].asInt64();
-        const bool isReached = needed > levelBefore && needed <= request.player.number("info.level");
-        if (isFirst || !isReached || story.isMember("after")
-            || isOpenByVictory(request.world, request.player, story))
-            continue;
-        Json::Value opened;
-        opened["play"] = story["id"];
-        opened["diff"] = story["difficulty"];
-        request.news.push_back({ "dup.newOpenPlay", opened });
-    }
-}
-
 void tellLevel(Request& request, std::int64_t before)
 {
     Player& player = request.player;
@@ -52,7 +34,15 @@ void tellLevel(Request& request, std::int64_t before)
     for (const char* count : { "chestN", "newChestN", "lotteryN", "newLotteryN" })
         levels[count] = 1;
     request.news.push_back({ "player.levelUp", levels });
-    tellStories(request, before);
+    for (const Json::Value& storyline : request.world.lists["storylines"])
+        if (const auto needed = storyline["needLevel"].asInt64(); needed > before
+            && needed <= player.number("info.level") && !storyline.isMember("after")
+            && !isOpenByVictory(request.world, player, storyline)) {
+            Json::Value opened;
+            opened["play"] = storyline["id"];
+            opened["diff"] = storyline["difficulty"];
+            request.news.push_back({ "dup.newOpenPlay", opened });
+        }
 }
 
 // What players are sent to this battle for.

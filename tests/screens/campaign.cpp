@@ -260,23 +260,18 @@ TEST_F(Campaign, AStoryThatAVictoryHasOpenedFliesIn)
     }
 }
 
-// So does one that a level opens, unless it is the first of its difficulty, or he knows it already.
-TEST_F(Campaign, ALevelOpensStoriesToo)
+// So does one that a level opens, unless he knows it already.
+TEST_F(Campaign, ALevelOpensAStoryToo)
 {
-    const struct {
-        unsigned level;
-        Json::Value battles;
-        bool flies;
-    } cases[] = { { 35, Json::objectValue, true }, { 40, Json::objectValue, false },
-        { 35, allWon(), false } };
+    constexpr unsigned level = 35;
     auto* campaign = DB::handler<DB::IDuplicationHandler>();
-    for (const auto& [level, battles, flies] : cases) {
-        game.network.set("battles", battles);
+    for (const bool isKnown : { false, true }) {
+        game.network.set("battles", isKnown ? allWon() : Json::Value(Json::objectValue));
         game.network.set("info.level", level - 1);
         game.network.set("info.exp", PlayerExpDataBase::find(level).totalExp() - 1);
         win(DuplicationBattleDataBase::find(101));
         EXPECT_EQ(DB::player().getLevel(), level);
-        EXPECT_EQ(campaign->onGetOpenNewPlayFlag(), flies) << level;
+        EXPECT_EQ(campaign->onGetOpenNewPlayFlag(), !isKnown);
         campaign->onSetOpenNewPlayFlag(false);
     }
 }
