@@ -318,7 +318,7 @@ private:
     bool isOnTab(const ListContent& content) const;
     bool isInMovingList(const KsControllBase& control) const;
     const ListContent* listAround(const KsControllBase& control) const;
-    int takeTouchedRow(const KsControllBase& button);
+    int rowThatShows(unsigned id, const KsControllBase& button) const;
     void showListsOfTab(ControlId tabs);
     void showDots(ControlId table, const ListContent& content);
     void showLocks();

@@ -29,10 +29,10 @@ void LayerBase::buttonClicked(const KsControllBase& button)
     const engine::RefPtr<LayerBase> self = this;
     const auto* data = dynamic_cast<const ButtonData*>(button.getControlData().get());
     const bool closes = data && data->closes;
-    const auto touched = touchedIds_.find(&button);
-    const ButtonLocks::Tap tap{ button.getControlId(),
-        touched != touchedIds_.end() ? touched->second : thingOf(button) };
-    if (const int row = takeTouchedRow(button); row >= 0 && !locks_->contains(tap))
+    const auto touched = touchedIds_.extract(&button);
+    const ButtonLocks::Tap tap{ button.getControlId(), touched ? touched.mapped() : thingOf(button) };
+    const int row = touched ? rowThatShows(tap.thing, button) : rowOf(button);
+    if (row >= 0 && !locks_->contains(tap))
         act(tap, [&] { onButtonClicked(tap.button, noName, row); });
     if (closes && installed_)
         close();

@@ -175,17 +175,14 @@ unsigned LayerBase::thingOf(const KsControllBase& control) const
     return list && static_cast<int>(row) < list->count() ? list->id(static_cast<int>(row)) : row;
 }
 
-// Where that stands now which the button's row showed when it was touched; -1 when it is gone.
-int LayerBase::takeTouchedRow(const KsControllBase& button)
+// Where a thing of the list around the button stands now, at best still in its row; -1 when it is gone.
+int LayerBase::rowThatShows(unsigned id, const KsControllBase& button) const
 {
     const int row = static_cast<int>(button.getCtrlTableIndex());
-    const auto touched = touchedIds_.extract(&button);
     const ListContent* list = listAround(button);
-    if (!list || !touched)
+    if (!list)
         return row;
-    const auto shows = [&](int other) {
-        return other < list->count() && list->id(other) == touched.mapped();
-    };
+    const auto shows = [&](int other) { return other < list->count() && list->id(other) == id; };
     int now = shows(row) ? row : 0;
     while (now < list->count() && !shows(now))
         ++now;
