@@ -176,7 +176,7 @@ class TaskLayer : public UILayerBase {
 
     void onClickDoTask()
     {
-        if (!isReady_ || !getControllById(Ids::DoTask)->getCtrlIsEnable() || !hasRoomInBags())
+        if (!getControllById(Ids::DoTask)->getCtrlIsEnable() || !hasRoomInBags())
             return;
         tasks_->requestDoTask();
     }
