@@ -2,6 +2,7 @@
 #include "practice/Fights.h"
 #include "practice/Language.h"
 #include "practice/Letters.h"
+#include "practice/Notices.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
@@ -413,15 +414,11 @@ Code boast(Request& request)
     const unsigned kind = request.ask["id"].asUInt();
     if (kind < 1 || kind > std::size(texts))
         return NoSuchThing;
-    Json::Value notice;
-    notice["context"] = texts[kind - 1];
-    notice["type"] = 2;
-    notice["color"] = 1;
-    notice["team"] = 0;
-    request.news.push_back({ "sys.sysNotice", notice });
+    const Message notice = noticeOf(NoticeKind::Broadcast, texts[kind - 1]);
+    request.news.push_back(notice);
     for (Player* other : request.world.players())
         if (other != &request.player)
-            other->tell({ "sys.sysNotice", notice });
+            other->tell(notice);
     return Done;
 }
 

@@ -6,6 +6,7 @@
 #include "practice/Language.h"
 #include "practice/Letters.h"
 #include "practice/Luck.h"
+#include "practice/Notices.h"
 #include "practice/Prizes.h"
 #include "practice/Rankings.h"
 #include "practice/Rewards.h"
@@ -148,15 +149,11 @@ void shareVictory(Request& request, const Json::Value& point)
 
 void tellCamp(const Request& request, const Json::Value& point)
 {
-    constexpr int newsOfWar = 6;
-    Json::Value news;
-    news["context"] = say("我方拿下了%s！", { point["name"].asString() });
-    news["type"] = newsOfWar;
-    news["color"] = 0;
-    news["team"] = point["team"];
+    const Message news =
+        noticeOf(NoticeKind::WarNews, say("我方拿下了%s！", { point["name"].asString() }), point["team"]);
     for (Player* fellow : request.world.players())
         if (isOwn(*fellow, point))
-            fellow->tell({ "sys.sysNotice", news });
+            fellow->tell(news);
 }
 
 void take(Request& request, Json::Value& point)

@@ -13,6 +13,7 @@ namespace practice {
 namespace {
 
 constexpr unsigned mostStars = 3, attemptPrice = 32, triesOfADay = 3;
+constexpr int elite = 101; // the difficulty
 
 std::string battlePath(const Json::Value& battle)
 {
@@ -242,7 +243,6 @@ Code listWays(Request& request)
 // Those that the player can win for the first time.
 Code countNewElites(Request& request)
 {
-    constexpr int elite = 101;
     const auto isNew = [&](const Json::Value& battle) {
         return isBattleOpen(request.world, request.player, battle) && !isWon(request.player, battle)
             && powerAt(request.world, battle) <= request.player.number("info.totalPower");
@@ -303,7 +303,6 @@ Code rankPlayers(Request& request)
 void countVictory(Request& request, const Json::Value& battle)
 {
     enum { Battles = 1, EliteBattles = 7 };
-    constexpr int elite = 101;
     countActivity(request, Battles);
     if (rowOf(request.world, battle)["difficulty"].asInt() == elite)
         countActivity(request, EliteBattles);
@@ -357,6 +356,14 @@ bool isOpenByVictory(const World& world, const Player& player, const Json::Value
 {
     const Json::Value& before = storyline[storyline.isMember("after") ? "after" : "orAfter"];
     return !before.isNull() && isStorylineWon(world, player, storylineOf(world, before.asUInt()));
+}
+
+Message newsOf(const Json::Value& storyline)
+{
+    Json::Value opened;
+    opened["play"] = storyline["id"];
+    opened["diff"] = storyline["difficulty"];
+    return { "dup.newOpenPlay", opened };
 }
 
 const char* monstersOf(const World& world, const Json::Value& battle)
@@ -453,7 +460,6 @@ bool isBattleOpen(const World& world, const Player& player, const Json::Value& b
 // a difficulty nor a special one has.
 static std::vector<Json::Value> storiesToFlyIn(const Request& request, const Json::Value& battle)
 {
-    constexpr int elite = 101;
     const Json::Value& difficulty = rowOf(request.world, battle)["difficulty"];
     std::vector<Json::Value> stories;
     for (const Json::Value& story : request.world.lists["storylines"])
@@ -492,12 +498,8 @@ std::int64_t winBattle(Request& request, const Json::Value& battle)
     if (!opened.empty())
         request.news.push_back({ "dup.newOpen", opened });
     for (const Json::Value& story : closedStories)
-        if (isStorylineOpen(request.world, request.player, story)) {
-            Json::Value news;
-            news["play"] = story["id"];
-            news["diff"] = story["difficulty"];
-            request.news.push_back({ "dup.newOpenPlay", news });
-        }
+        if (isStorylineOpen(request.world, request.player, story))
+            request.news.push_back(newsOf(story));
     return stars;
 }
 

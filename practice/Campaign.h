@@ -8,6 +8,8 @@ namespace practice {
 bool isBattleOpen(const World& world, const Player& player, const Json::Value& battle);
 // Whether the storyline before it is won. Most open at a level, too.
 bool isOpenByVictory(const World& world, const Player& player, const Json::Value& storyline);
+// Tells that it has opened.
+Message newsOf(const Json::Value& storyline);
 // What its enemies are worth, as the map recommends it.
 std::int64_t powerAt(const World& world, const Json::Value& battle);
 std::int64_t staminaOf(const World& world, const Json::Value& battle, const Json::Value& difficulty);

@@ -37,12 +37,8 @@ void tellLevel(Request& request, std::int64_t before)
     for (const Json::Value& storyline : request.world.lists["storylines"])
         if (const auto needed = storyline["needLevel"].asInt64(); needed > before
             && needed <= player.number("info.level") && !storyline.isMember("after")
-            && !isOpenByVictory(request.world, player, storyline)) {
-            Json::Value opened;
-            opened["play"] = storyline["id"];
-            opened["diff"] = storyline["difficulty"];
-            request.news.push_back({ "dup.newOpenPlay", opened });
-        }
+            && !isOpenByVictory(request.world, player, storyline))
+            request.news.push_back(newsOf(storyline));
 }
 
 // What players are sent to this battle for.

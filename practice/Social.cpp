@@ -1,6 +1,7 @@
 #include "practice/Clock.h"
 #include "practice/Friends.h"
 #include "practice/JsonText.h"
+#include "practice/Notices.h"
 #include "practice/Rankings.h"
 
 #include <algorithm>
@@ -258,14 +259,11 @@ Code shout(Request& request)
     if (request.player.number("info.labaCount") > 0)
         request.player.add("info.labaCount", -1);
     request.session.mirror.know("info.labaCount", request.player); // the game counts along
-    Json::Value notice;
-    notice["context"] = "[color:#FFE348]{" + request.player["info"]["userRole"].asString()
-        + "}[color]:" + request.ask["content"].asString();
-    notice["type"] = 4;
-    notice["color"] = 0;
-    notice["team"] = 0;
+    const Message speech = noticeOf(NoticeKind::Loudspeaker,
+        "[color:#FFE348]{" + request.player["info"]["userRole"].asString()
+            + "}[color]:" + request.ask["content"].asString());
     for (Player* player : request.world.players())
-        player->tell({ "sys.sysNotice", notice });
+        player->tell(speech);
     return Done;
 }
 
