@@ -24,6 +24,9 @@ using testing::IsEmpty;
 
 namespace {
 
+// The points of the war by their places on the map.
+constexpr std::size_t nextPoint = 2, bossPoint = 13;
+
 // Fights that begin and end on the page of an event.
 class EventFights : public PlayedPages {
 protected:
@@ -44,6 +47,16 @@ protected:
         game.tap("PVE", begin);
         ASSERT_TRUE(game.awaitLayer(result));
         game.rest();
+    }
+    // Of those who hold the next point of the war.
+    void beatOneOf(int defenders)
+    {
+        game.network.set("war.team", 1);
+        game.network.set("war.points[2].player_n", defenders);
+        openPage(UI::PageWarField);
+        tap("WarField", WarField::Point[nextPoint]);
+        tap("WarField", WarField::Act);
+        fight(true, "WarFieldend");
     }
     void tapBeside()
     {
@@ -69,9 +82,6 @@ protected:
 
     DB::IActivityHandler& events = *DB::handler<DB::IActivityHandler>();
 };
-
-// The points of the war by their places on the map.
-constexpr std::size_t nextPoint = 2, bossPoint = 13;
 
 } // namespace
 
@@ -126,12 +136,7 @@ TEST_F(EventFights, ASweepWhoseAnswerIsLostLeavesNoEmptyList)
 
 TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)
 {
-    game.network.set("war.team", 1);
-    game.network.set("war.points[2].player_n", 2);
-    openPage(UI::PageWarField);
-    tap("WarField", WarField::Point[nextPoint]);
-    tap("WarField", WarField::Act);
-    fight(true, "WarFieldend");
+    beatOneOf(2);
 
     // Two defend it. The next attack may begin before the map is there.
     for (int taps = 0; taps < 2; ++taps)
@@ -152,12 +157,7 @@ TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)
 
 TEST_F(EventFights, APointIsAttackedAgainUntilItCloses)
 {
-    game.network.set("war.team", 1);
-    game.network.set("war.points[2].player_n", 3);
-    openPage(UI::PageWarField);
-    tap("WarField", WarField::Point[nextPoint]);
-    tap("WarField", WarField::Act);
-    fight(true, "WarFieldend");
+    beatOneOf(3);
 
     // He leaves the result before the next defender is there.
     game.tap("WarFieldend", WarFieldend::Again);
