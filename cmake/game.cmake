@@ -17,7 +17,7 @@ target_link_libraries(varn PRIVATE game)
 add_dependencies(varn game_data)
 
 # Shows single screens, for those who work on them.
-add_executable(gallery EXCLUDE_FROM_ALL tools/gallery/main.cpp tools/gallery/overlays.cpp)
+add_executable(gallery tools/gallery/main.cpp tools/gallery/overlays.cpp)
 target_link_libraries(gallery PRIVATE game practicing)
 target_compile_definitions(gallery PRIVATE
   GAME_DATA="${GAME_DATA}/" ARGUMENTS="${CMAKE_SOURCE_DIR}/tools/gallery/arguments.txt")

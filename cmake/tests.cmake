@@ -12,23 +12,23 @@ function(add_test_program name)
   set_source_files_properties(tests/${name}/main.cpp PROPERTIES COMPILE_DEFINITIONS GAME_DATA="${GAME_DATA}/")
   add_dependencies(${name}_tests game_data)
   if(NOT ${name}_parts)
-    add_test_run(${name} ${name})
+    add_test_run(${name} ${name}_tests)
     return()
   endif()
   foreach(part RANGE 1 ${${name}_parts})
     math(EXPR index "${part} - 1")
-    add_test_run(${name}_${part} ${name} GTEST_TOTAL_SHARDS=${${name}_parts} GTEST_SHARD_INDEX=${index})
+    add_test_run(${name}_${part} ${name}_tests GTEST_TOTAL_SHARDS=${${name}_parts} GTEST_SHARD_INDEX=${index})
   endforeach()
 endfunction()
 
-# A run of a program, with a home of its own; more of the environment may follow. The software renderer draws on
+# A run of a command, with a home of its own; more of the environment may follow. The software renderer draws on
 # the program's own thread: with others, it now and then frees what they still use. And the address sanitizer must not
 # guess where libraries that are loaded late keep their thread's memory: one time in some hundred it guesses wrong, and
 # the search for leaks at the end crashes.
-function(add_test_run run name)
+function(add_test_run run command)
   set(home ${CMAKE_BINARY_DIR}/home/${run})
   file(MAKE_DIRECTORY ${home})
-  add_test(NAME ${run} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+  add_test(NAME ${run} COMMAND ${command} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
   set_tests_properties(${run} PROPERTIES TIMEOUT 600 ENVIRONMENT
     "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=0;XDG_DATA_HOME=${home};TEST_TMPDIR=${home}/;ASAN_OPTIONS=intercept_tls_get_addr=0:intercept_strstr=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0;${ARGN}")
 endfunction()
@@ -43,6 +43,16 @@ set(screens_parts 40)
 add_test_program(screens game practicing)
 add_dependencies(handlers_tests practice)
 add_test_program(pack packing)
+
+# Every page, pop-up and box opens, misses nothing, and has room for its texts. The driver that the gallery unloads at
+# its end leaks without a name.
+function(add_pictures run)
+  set(command gallery pictures ${run} ${ARGN})
+  add_test_run(${run} "${command}" TMPDIR=${CMAKE_BINARY_DIR}/home/${run} LSAN_OPTIONS=detect_leaks=0)
+  set_tests_properties(${run} PROPERTIES FAIL_REGULAR_EXPRESSION "\\[error\\]")
+endfunction()
+add_pictures(pictures)
+add_pictures(pictures_english english)
 
 # What uses two threads, for the thread sanitizer. It needs none of the game's data.
 add_executable(threads_tests EXCLUDE_FROM_ALL
