@@ -62,22 +62,26 @@ Json::Int64 honourFor(const Request& request, std::int64_t share)
     return (needed(next) - needed(next - 1)) * share / whole;
 }
 
-// The ten ahead of the player, or around him when he is one of the first. A refresh brings others, but for those
-// who play.
+// Ten of those ahead of the player, or around him when he is one of the first. Each is one of some neighbours: whoever
+// plays, or with every refresh another one.
 Json::Value opponentsOf(Request& request)
 {
     const Places rivals = rivalsOf(request);
-    const std::int64_t own = request.player.number("info.rank");
-    const std::int64_t step = std::max<std::int64_t>(1, own / 15);
+    const std::int64_t own = request.player.number("info.rank"),
+                       refreshes = request.player.number("arena.refreshes");
+    const std::int64_t step = std::max<std::int64_t>(2, own / 15);
+    const auto rankAt = [own](std::int64_t place) { // not his own
+        return place < own ? std::max<std::int64_t>(1, place) : place + 1;
+    };
     Json::Value list(Json::arrayValue);
-    std::int64_t rank = std::max<std::int64_t>(1, own - opponents * step);
-    for (unsigned i = 0; i < opponents; ++i, rank += step) {
-        if (rank == own)
-            ++rank;
-        const std::int64_t next = i + 1 < opponents ? rank + step : std::max(rank + step, own + 1);
-        const auto rival = rivals.lower_bound(rank);
-        const bool isPlayed = rival != rivals.end() && rival->first < next;
-        Json::Value person = isPlayed ? rival->second : personAt(request, rank, i);
+    std::int64_t place = std::max(own % 2, own - opponents * step); // nobody ahead has neighbours behind
+    for (unsigned i = 0; i < opponents; ++i, place += step) {
+        const std::int64_t rank = rankAt(place + refreshes % 2);
+        auto rival = rivals.lower_bound(rank);
+        const auto isNeighbour = [&] { return rival != rivals.end() && rival->first < rankAt(place + step); };
+        if (!isNeighbour())
+            rival = rivals.lower_bound(rankAt(place));
+        Json::Value person = isNeighbour() ? rival->second : personAt(request, rank, i);
         person["addHonour"] = honourFor(request, opponents + opponents - i);
         list.append(person);
     }
