@@ -118,10 +118,11 @@ Code openChest(Request& request, unsigned times, const char* price)
             == chest["chestId"].asString();
     };
     if (isIn(LimitedChests)) {
+        const std::int64_t left = request.player.number("today.limitedChests");
+        if (left < times)
+            return left > 0 ? TooFewLeft : NoneLeft;
         request.player.add("today.limitedChests", -static_cast<int>(times));
-        if (request.player.number("today.limitedChests") < 0)
-            return NoneLeft;
-        if (request.player.number("today.limitedChests") == 0)
+        if (left == times)
             tellActivities(request, ChestPage); // the game takes a rest of 0 for none told
     }
     const bool isFree = times == 1 && chest == request.world.lists["chests"][0]
