@@ -383,8 +383,10 @@ void SystemInfoHandler::requestSendBugFeedBack(const char* text)
 
 bool SystemInfoHandler::onSvrBugFeedBackOver(unsigned code, Json::Value*)
 {
-    static constexpr unsigned refused = 1;
-    notify(code == refused ? FeedbackRefused : FeedbackSent);
+    constexpr unsigned tooOften = 1;
+    if (code > tooOften)
+        return false;
+    notify(code == tooOften ? FeedbackRefused : FeedbackSent);
     return true;
 }
 
