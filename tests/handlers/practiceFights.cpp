@@ -82,7 +82,9 @@ TEST_F(PracticeFights, ARefreshedArenaHasOthersAndAPrice)
 
 TEST_F(PracticeFights, OthersAreAsStrongOnEveryPage)
 {
-    for (const Json::Value& opponent : ask("arena.recommend", R"({"refresh": 0})").data["data"]) {
+    const Json::Value opponents = ask("arena.recommend", R"({"refresh": 0})").data["data"];
+    EXPECT_EQ(opponents.size(), 10u);
+    for (const Json::Value& opponent : opponents) {
         const Json::Value page =
             ask("otherPlayer.playerInfo", R"({"userId": )" + opponent["userId"].asString() + '}').data;
         std::int64_t heroes = 0;
