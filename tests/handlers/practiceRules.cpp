@@ -169,6 +169,138 @@ TEST_F(PracticeRules, BelieveNobodyUnchecked)
         EXPECT_EQ(refusal(route, body), code) << route;
 }
 
+// Whoever is refused for want of gold has none, unless a case says how much.
+TEST_F(PracticeRules, RefuseWithTheReasonAndTakeNothing)
+{
+    using namespace practice;
+    struct Case {
+        const char *route, *body;
+        Code code;
+        const char* state = "{}"; // what is changed before
+    };
+    const std::vector<Case> emperors = {
+        { "user.AddFriend", R"({"userId": 1, "to": 9010})", NotPossible, R"({"friendLimit": 1})" },
+        { "user.askSpritpot", R"({"userid": 9010})", NotPossible, R"({"friends.9010": false})" },
+        { "user.presentSpritpot", R"({"userid": 9001})", NoneLeft, R"({"today.staminaPresents": 20})" },
+        { "chat.sendPrivateMsg", R"({"content": "1", "receiver": 1})", NoSuchThing },
+        { "chat.sendWorldMsg", R"({"content": "1", "money": 20})", TooLittleGold,
+            R"({"info.gold": 19, "info.labaCount": 0})" },
+
+        { "consortia.create", R"({"bloodName": "一"})", NotPossible }, // he leads one
+        { "consortia.create", R"({"bloodName": "一"})", TooLittleGold,
+            R"({"info.gold": 1999, "guild.roleId": 0, "guild.name": ""})" },
+        { "consortia.apply", R"({"bloodId": 1})", NoSuchThing, R"({"guild.roleId": 0, "guild.name": ""})" },
+        { "consortia.expel", R"({"userId": 9010})", NoSuchThing },
+        { "consortia.handover", R"({"toUserId": 1})", NoSuchThing },
+        { "consortia.appoint", "[1]", NoSuchThing },
+        { "consortia.leave", "", NotPossible },
+        { "consortia.dismiss", "", NotPossible, R"({"guild.roleId": 2})" },
+        { "dragon.apply", "", NotPossible, R"({"guild.roleId": 2})" },
+
+        { "palace.relive", "", NotPossible }, // nobody has fallen
+        { "palace.relive", "", NoneLeft, R"({"abyss.status": 0, "today.relives": 0})" },
+        { "palace.relive", "", TooLittleGold, R"({"abyss.status": 0, "info.gold": 999})" },
+        { "palace.getFighter", R"({"diff": 1})", NotPossible, R"({"abyss.status": 0})" },
+        { "palace.getbuff", R"({"buffIndex": 9})", NoSuchThing },
+        { "palace.getbuff", R"({"buffIndex": 3})", NotPossible, R"({"abyss.stars": 8})" },
+
+        { "arena.getFighter", R"({"defenser": 1, "revenge": 0})", NoSuchThing },
+        { "arena.getFighter", R"({"defenser": 9002, "revenge": 0})", NoneLeft,
+            R"({"today.duels": 0, "attacks": []})" },
+        { "arena.mall_get", R"({"mall_id": 1})", NotPossible, R"({"info.honour": 0})" },
+
+        { "activity.teambattle_defence", R"({"fort_id": 2})", NotPossible, R"({"war.team": 1})" },
+        { "activity.teambattle_getFighter_check", R"({"fort_id": 2})", PointClosed, R"({"war.team": 1})" },
+        { "activity.teambattle_getFighter", R"({"fort_id": 3})", NoneLeft,
+            R"({"war.team": 1, "war.token": 0})" },
+        { "activity.teambattle_shop_buy", R"({"autoId": 10004})", NotPossible, R"({"war.exploit": 10})" },
+
+        { "card.buyCardBp", "", TooLittleGold, R"({"info.gold": 4999})" },
+        { "card.buyCardBp", "", BagLimit, R"({"info.buyCardBpCount": 40})" },
+        { "card.useScrap", R"({"scrapId": 9})", NotPossible },
+        { "card.enchant", R"({"autoId": 1})", NotPossible, R"({"more.element": 0})" },
+        { "card.enchant", R"({"autoId": 1})", TooLittleGold, R"({"more.element": 20000})" },
+        { "card.refrenshEnchantPro", R"({"autoId": 1})", TooLittleGold },
+        { "card.uninstallStarStone", R"({"autoId": 1})", TooLittleGold },
+        { "equip.buyEquipSlot", "", TooLittleGold, R"({"equipSlots": 5})" },
+        { "equip.buyEquipSlot", "", NotPossible, R"({"equipSlots": 6})" },
+
+        { "activity.buyGambling", R"({"id": 3})", TooLittleGold },
+        { "mall.refreshLottery", R"({"lotteryId": 1})", TooLittleGold },
+        { "mall.buyActivityItem", R"({"activeId": 6})", TooLittleGold },
+        { "mall.fastBuy", R"({"id": 1, "count": -5})", NoSuchThing },
+        { "mall.fastBuy", R"({"id": 1, "count": 100})", TooLittleGold },
+        { "mall.openOneChest", R"({"chestId": 101})", NoneLeft, R"({"today.limitedChests": 0})" },
+        { "mall.openTenChest", R"({"chestId": 101})", TooFewLeft, R"({"today.limitedChests": 9})" },
+        { "store.flush", R"({"type": 1})", NoneLeft, R"({"today.shopRefreshes": 0})" },
+
+        { "escort.refresh", R"({"operate": 1})", NoneLeft,
+            R"({"escort.place": 1, "today.escortRefreshes": 0})" },
+        { "escort.refresh", R"({"operate": 2})", TooLittleGold, R"({"escort.place": 1})" },
+        { "escort.getFighter", R"({"userId": 1, "place": 2, "fUid": 9001, "pos": 1})", NotPossible,
+            R"({"escort.place": 1})" },
+        { "escort.getFighter", R"({"userId": 1, "place": 1, "fUid": 9001, "pos": 1})", NoneLeft,
+            R"({"escort.place": 1, "today.escorts": 0})" },
+        { "task.doTask", R"({"userId": 1, "no": 99})", NoneLeft },
+        { "user.acceptActiveExp", R"({"id": 1})", NotPossible },
+        { "player.strengthBuy", "", NotPossible, R"({"info.strength": 500})" },
+    };
+    const char *const
+        five = R"({"autoId1": 4, "autoId2": 7, "autoId3": 8, "autoId4": 9, "autoId5": 10, "autoId6": 13})",
+        *const blade = R"({"equipId": "1111011_0_0", "type": 0, "option": 0})",
+        *const bladeForGold = R"({"equipId": "1111011_0_0", "type": 1, "option": 0})",
+        *const formula = R"({"equipId": 2300001, "equips": [1111011, 1111011, 1111011]})",
+        *const firstBattle =
+            R"({"battleId": "0", "chapter": 1, "battle": 101, "diff": 1, "userId": 1, "buy": 0})";
+    const std::vector<Case> captains = {
+        { "card.upgrade", R"({"autoId1": 4, "autoId2": 999})", NotPossible },
+        { "card.upgrade", R"({"autoId1": 4, "autoId2": 1})", NotPossible }, // he is in the line-up
+        { "card.upgrade", R"({"autoId1": 4, "autoId2": 11, "autoId3": 11})", NotPossible },
+        { "card.upgrade", R"({"autoId1": 4, "autoId2": 11})", NotPossible, R"({"cards.4.level": 40})" },
+        { "card.upgrade", R"({"autoId1": 4, "autoId2": 11})", TooLittleGold },
+        { "card.advance", five, TooLittleGold },
+        { "card.evolution", R"({"autoId": 4})", NoSuchThing, R"({"things": {}})" },
+        { "card.evolution", R"({"autoId": 4})", TooLittleGold, R"({"things": {"201": 1}})" },
+        { "card.evolution", R"({"autoId": 4})", NotPossible, R"({"cards.4.star_lev": 7})" },
+        { "card.syntheticStarStone",
+            R"({"type": 1, "starStoneLevel": 2, "material": [{"itemId": 201, "count": 1}]})", TooLittleGold },
+        { "card.upgradeSkill", R"({"autoId": 1})", TooLittleGold },
+        { "card.decompose", R"({"cardAutoIds": [1]})", NotPossible },
+
+        { "equip.strengthen", blade, NoSuchThing, R"({"bag": {}})" },
+        { "equip.strengthen", blade, NotPossible, R"({"bag": {"1111011": 1}, "more.essence": 0})" },
+        { "equip.strengthen", bladeForGold, TooLittleGold, R"({"bag": {"1111011": 1}})" },
+        { "equip.decompose", R"({"equipId": 1111011, "count": 2})", NoSuchThing,
+            R"({"bag": {"1111011": 1}})" },
+        { "equip.decompose", R"({"equipId": 1111011, "count": -1})", NoSuchThing },
+        { "equip.composeEquip", formula, NoSuchThing, R"({"bag": {"1111011": 3}})" },
+        { "equip.composeEquip", formula, NoSuchThing, R"({"bag": {"2300001": 1}})" },
+        { "equip.composeEquip", formula, TooLittleGold, R"({"bag": {"2300001": 1, "1111011": 3}})" },
+
+        { "fight.getFighter", firstBattle, TooLittleStamina, R"({"info.strength": 0})" },
+        { "fight.recover", R"({"battleId": "1", "type": 1, "autoId": 1, "userId": 1})", NotPossible },
+        { "dup.cleanOut", R"({"type": 1, "battle": 999})", NotPossible },
+        { "mall.getRebateAward", R"({"activeId": 8, "index": 2})", NotPossible },
+    };
+    for (const auto& [account, cases] : { std::pair("emperor", emperors), { "captain", captains } }) {
+        logIn(account);
+        ask("sys.synSysTime"); // the day begins
+        const Json::Value player = session.player->state;
+        for (const auto& [route, body, code, changes] : cases) {
+            SCOPED_TRACE(std::string(route) + body);
+            session.player->state = player;
+            state("info.gold") = code == TooLittleGold ? 0 : 90000;
+            const Json::Value wanted = parseJson(changes).value();
+            for (const std::string& path : wanted.getMemberNames())
+                state(path) = wanted[path];
+            const Json::Value before = session.player->state;
+            EXPECT_EQ(refusal(route, body), code);
+            EXPECT_EQ(session.player->state, before);
+        }
+    }
+    EXPECT_THAT(faults, IsEmpty());
+}
+
 TEST_F(PracticeRules, SellNothingWithoutGold)
 {
     logIn("captain");

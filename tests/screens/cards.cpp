@@ -41,18 +41,27 @@
 #include "names/OtherFightCard.h"
 #include "names/TweleReborn.h"
 #include "names/tables/EquipDataBase.h"
+#include "names/tables/SkillDataBase.h"
+#include "names/texts/Advance.h"
 #include "names/texts/Card.h"
+#include "names/texts/Evolve.h"
+#include "names/texts/Exp.h"
 #include "names/texts/Hero.h"
+#include "names/texts/Level.h"
 #include "names/texts/Quality.h"
+#include "names/texts/Rebirth.h"
 #include "names/texts/Slots.h"
 #include "names/texts/Star.h"
+#include "names/texts/Strengthen.h"
 #include "tests/screens/PlayedPages.h"
 #include "tests/screens/Sight.h"
+#include "tests/standins/SameLuck.h"
 
 #include <gmock/gmock.h>
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 
 // The player's cards, as he leads them from page to page.
 class Cards : public PlayedPages {
@@ -70,12 +79,18 @@ protected:
         return texts;
     }
 
+    void set(unsigned card, const char* field, int value)
+    {
+        game.network.set("cards." + std::to_string(card) + '.' + field, value);
+    }
+
     // What takes gold and cards or pieces, and how the player comes to it.
     struct Growth {
         const char* layer;
         int page, elsewhere;
         UI::ControlId act;
         std::function<void()> prepare;
+        UI::Id<UI::KsLabelControll> price = {}; // in gold
     };
     std::vector<Growth> growths();
     void grow(const Growth& growth)
@@ -85,6 +100,11 @@ protected:
             game.screens.answer(UI::BoxYes);
         game.screens.boxes.clear();
         game.step();
+    }
+    void playToTheEnd()
+    {
+        for (int i = 0; i < 4; ++i)
+            game.rest();
     }
     void lookElsewhere(
         const Growth& growth, const std::function<void()>& meanwhile = [] {})
@@ -142,6 +162,47 @@ TEST_F(Cards, AHeroBehindAnEmptyPlaceIsSeen)
     ASSERT_TRUE(cards.GetFightCard(4));
     EXPECT_EQ(cards.GetFightCard(4)->autoId, chosen);
     EXPECT_TRUE(game.layer("CardEquipInfo"));
+}
+
+TEST_F(Cards, ASwipeShowsTheHeroBeside)
+{
+    openPage(UI::PageCardEquipInfo);
+    game.rest();
+    const UI::KsControllBase& list = *game.layer("CardEquipInfo")->getControllById(CardEquipInfo::Cards);
+    const engine::Point middle = list.toStage(list.touchRect().centre());
+    const auto swipe = [&](float way) {
+        game.drag(middle, middle + engine::Point{ way, 0 });
+        game.rest();
+        return static_cast<int>(cards.GetCurSelectedFightCardPalce());
+    };
+    EXPECT_EQ(swipe(80), 1);
+    for (const int place : { 2, 3, 4, 5, 5 })
+        EXPECT_EQ(swipe(-80), place);
+    EXPECT_EQ(swipe(80), 4);
+    EXPECT_TRUE(game.sees("CardEquipInfo", CardEquipInfo::Chosen[3]));
+}
+
+TEST_F(Cards, OfferWhatTheLevelOfThePlayerAllows)
+{
+    const struct {
+        UI::ControlId button;
+        unsigned level;
+        const char* layer;
+    } ways[] = { { CardEquipInfo::Enchant, 10, "CardDiscipline" },
+        { CardEquipInfo::RaiseStars, 32, "CardEvolution" }, { CardEquipInfo::Merge, 35, "TweleReborn" },
+        { CardEquipInfo::FormationTab, 45, "Formation" } };
+    for (const auto& [button, level, layer] : ways) {
+        SCOPED_TRACE(layer);
+        for (const bool isReached : { false, true }) {
+            game.network.set("info.level", isReached ? level : level - 1);
+            openPage(UI::PageCenterMenu);
+            openPage(UI::PageCardEquipInfo);
+            game.rest();
+            tap("CardEquipInfo", button);
+            EXPECT_EQ(game.layer(layer) != nullptr, isReached);
+            EXPECT_THAT(lastLine(), testing::HasSubstr(std::to_string(level)));
+        }
+    }
 }
 
 TEST_F(Cards, ACardFromTheBagTakesAPlaceAndItsPopUpEnds)
@@ -285,12 +346,55 @@ TEST_F(Cards, ACardGrowsByOthers)
         std::to_string(cards.GetCardInfoByID(card->autoId)->getLevel()));
 }
 
+TEST_F(Cards, TellWhatIsLostAtTheHighestLevel)
+{
+    const unsigned hero = cards.GetFightCard(5)->autoId;
+    constexpr int last = DB::highestCardLevel, offered = 2000; // by the first card of the list
+    constexpr int step = 66239; // experience to the highest level
+    UI::openGrowth(UI::PageCardStrength, hero);
+    game.rest();
+    const struct {
+        int level, exp;
+        std::string text;
+    } cases[] = { { last - 1, 0, "" },
+        { last - 1, step - offered, DB::text(Texts::LevelChangeFull, last - 1, last) },
+        { last - 1, step - offered / 2, DB::text(Texts::LevelChangeWaste, last - 1, last, "1000") },
+        { last, 0, DB::text(Texts::ExpWaste, "2000") } };
+    for (const auto& [level, exp, told] : cases) {
+        set(hero, "level", level);
+        set(hero, "exp", exp);
+        tap("CardStrength", CardStrength::Slot[0]);
+        tapIn(row("CardStrengthenMenu", CardStrengthenMenu::Cards, 0), CardStrengthenMenu::Choose);
+        const auto* change =
+            game.layer("CardStrengthenMenu")->getMultiLabelById(CardStrengthenMenu::LevelChange);
+        EXPECT_EQ(change->getContent(), told);
+        tap("CardStrengthenMenu", CardStrengthenMenu::Back);
+    }
+}
+
+TEST_F(Cards, AreAskedForBeforeGold)
+{
+    game.network.set("info.gold", 1);
+    const struct {
+        int page;
+        const char* layer;
+        UI::ControlId whyNot;
+        unsigned answer;
+    } pages[] = { { UI::PageCardStrength, "CardStrength", CardStrength::WhyNot, Texts::StrengthenChooseHint },
+        { UI::PageCardEvolution, "CardEvolution", CardEvolution::WhyNot, Texts::EvolveNoCard },
+        { UI::PageCardAdvance, "CardAdvance", CardAdvance::WhyNot, Texts::AdvanceNoCard } };
+    for (const auto& [page, layer, whyNot, answer] : pages) {
+        UI::openGrowth(page);
+        game.rest();
+        tap(layer, whyNot);
+        EXPECT_EQ(lastLine(), DB::text(answer));
+    }
+    EXPECT_THAT(game.screens.boxes, testing::IsEmpty());
+}
+
 TEST_F(Cards, WhatAPagePromisesIsWhatTheHeroGains)
 {
     const unsigned hero = cards.GetFightCard(5)->autoId;
-    const auto set = [this](unsigned card, const char* field, int value) {
-        game.network.set("cards." + std::to_string(card) + '.' + field, value);
-    };
     set(hero, "level", 1);
     set(hero, "star_lev", 0);
     set(cards.GetCaptainCard()->autoId, "star_lev", 0); // else the whole line-up would share his new star
@@ -336,16 +440,18 @@ std::vector<Cards::Growth> Cards::growths()
                 UI::openGrowth(UI::PageCardStrength, hero);
                 cards.recommendUpgradeMaterial();
                 cards.getUpgradeMaterialList().emplace_back(cards.getRecommendUpgradeMaterial(0));
-            } },
+            },
+            CardStrength::Price },
         { "CardEvolution", UI::PageCardEvolution, UI::PageCardchangeMenu, CardEvolution::Evolve,
-            [this, hero, young] { UI::openGrowth(UI::PageCardEvolution, young); } },
+            [this, hero, young] { UI::openGrowth(UI::PageCardEvolution, young); }, CardEvolution::Price },
         { "CardAdvance", UI::PageCardAdvance, UI::PageCardchangeMenu, CardAdvance::Raise,
-            [this, hero, young] { UI::openGrowth(UI::PageCardAdvance, young); } },
+            [this, hero, young] { UI::openGrowth(UI::PageCardAdvance, young); }, CardAdvance::Price },
         { "CardDiscipline", UI::PageCardDiscipline, UI::PageCardchangeMenu, CardDiscipline::Enchant,
             [this, hero, young] {
                 DB::handler<DB::CardEnchantHandler>()->viewCardEnchantAttr(hero);
                 UI::LayerBase::showUI(UI::PageCardDiscipline);
-            } },
+            },
+            CardDiscipline::EnchantPrice },
         { "Equipcompose", UI::PageEquipcompose, UI::PageEquiphouse, Equipcompose::Compose,
             [this, hero, young] {
                 unsigned formula = 1; // behind the random one
@@ -353,7 +459,8 @@ std::vector<Cards::Growth> Cards::growths()
                     ++formula;
                 equips.setComposeTargetEquipGuid(equips.getBagFormluaByIndex(formula)->id);
                 UI::LayerBase::showUI(UI::PageEquipcompose);
-            } },
+            },
+            Equipcompose::Gold },
         { "CardResolveMenu", UI::PageCardResolveMenu, UI::PageCardHouse, CardResolveMenu::Resolve,
             [this] {
                 openPage(UI::PageCardResolveMenu);
@@ -368,9 +475,11 @@ std::vector<Cards::Growth> Cards::growths()
             [this] {
                 openPage(UI::PageCardStarStone);
                 tap("CardStarStone", CardStarStone::Fill);
-            } },
+            },
+            CardStarStone::Price },
         { "CardReincarnationSkill", UI::PageCardReincarnationSkill, UI::PageCardHouse,
-            CardReincarnationSkill::Refresh, [] { UI::LayerBase::showUI(UI::PageCardReincarnationSkill); } },
+            CardReincarnationSkill::Refresh, [] { UI::LayerBase::showUI(UI::PageCardReincarnationSkill); },
+            CardReincarnationSkill::Price },
         { "Equip", UI::NoPage, UI::NoPage, Equip::Strengthen,
             [this, hero, young] {
                 unsigned piece = 0;
@@ -379,7 +488,8 @@ std::vector<Cards::Growth> Cards::growths()
                 game.network.set("worn.1_1.equipId", equips.getBagEquipmByIndex(piece)->getBaseId());
                 equips.viewEquip(*equips.getFightEquipByPlace(1, 1));
                 UI::LayerBase::showLayer("Equip");
-            } },
+            },
+            Equip::Gold },
         { "Decomposition", UI::NoPage, UI::NoPage, Decomposition::Resolve,
             [this, hero, young] {
                 unsigned stack = 0;
@@ -392,8 +502,40 @@ std::vector<Cards::Growth> Cards::growths()
             [this, hero, young] {
                 cards.SetCurViewLargeCardGuid(hero);
                 UI::LayerBase::showLayer("Cardback", 1); // its skill
-            } },
+            },
+            Cardback::Price },
     };
+}
+
+TEST_F(Cards, CostWhatThePageSaysAlsoAfterARefusal)
+{
+    game.network.set("info.freeRefreshCount", 0);
+    std::vector<Growth> all = growths();
+    all.push_back({ "CardDiscipline", UI::PageCardDiscipline, UI::NoPage, CardDiscipline::Refresh,
+        std::ranges::find(all, std::string("CardDiscipline"), &Growth::layer)->prepare,
+        CardDiscipline::RefreshPrice });
+    all.push_back({ "CardReincarnation", UI::PageCardReincarnation, UI::NoPage, CardReincarnation::Raise,
+        [this] {
+            constexpr unsigned ready = 1002015;
+            UI::openGrowth(UI::PageCardReincarnation, cards.onGetCardInfoByBaseId(ready)->autoId);
+        },
+        CardReincarnation::Price });
+    for (const Growth& each : all) {
+        if (each.price == 0)
+            continue;
+        SCOPED_TRACE(each.layer);
+        each.prepare();
+        game.rest();
+        const std::string price = text(*game.layer(each.layer), each.price);
+        for (const bool isRefused : { true, false }) {
+            const unsigned had = DB::player().getGold();
+            game.network.refusal = isRefused ? 5 : 0;
+            grow(each);
+            playToTheEnd();
+            EXPECT_EQ(std::to_string(had - DB::player().getGold()), isRefused ? "0" : price);
+        }
+    }
+    EXPECT_THAT(game.network.faults, testing::IsEmpty());
 }
 
 // Whoever has looked elsewhere meanwhile sees the same as if he came only now.
@@ -690,6 +832,69 @@ TEST_F(Cards, AYoungHeroGainsAStarAQualityAnEnchantmentAndAHigherSkill)
     EXPECT_EQ(text(*game.layer("Cardback"), Cardback::SkillLevel), "LV.2");
     EXPECT_THAT(game.network.refused, testing::IsEmpty());
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
+}
+
+TEST_F(Cards, LearnAsFarAsTheirRebirthsAllow)
+{
+    const engine::RefPtr<DB::CardInfo> captain = cards.GetCaptainCard();
+    constexpr int first = 7; // before any rebirth
+    set(captain->autoId, "changes", 0);
+    set(captain->autoId, "skill1",
+        static_cast<int>(captain->getCardSkillData().id()) + first - captain->getCardSkillData().level());
+    game.rest();
+    cards.SetCurViewLargeCardGuid(captain->autoId);
+    game.open("Cardback", "1");
+    tap("Cardback", Cardback::WhyNot);
+    EXPECT_EQ(lastLine(), DB::text(Texts::RebirthSkillCap, first));
+    set(captain->autoId, "changes", 1);
+    game.rest();
+    tap("Cardback", Cardback::Raise);
+    playToTheEnd();
+    EXPECT_EQ(text(*game.layer("Cardback"), Cardback::SkillLevel), "LV.8");
+    EXPECT_TRUE(game.sees("Cardback", Cardback::WhyNot));
+}
+
+TEST_F(Cards, TheStoneThatAStarLacksIsMadeOnTheWay)
+{
+    auto& stones = *DB::handler<DB::CardEvolutionHandler>();
+    const unsigned card = cards.onGetCardInfoByBaseId(1000002)->autoId;
+    set(card, "star_lev", 1);
+    game.network.set("things." + std::to_string(stones.getStarStoneByStarLevel(2)->getId()), 0);
+    stones.requestStarStoneList();
+    UI::openGrowth(UI::PageCardEvolution, card);
+    game.rest();
+    tap("CardEvolution", CardEvolution::WhyNot);
+    EXPECT_EQ(lastLine(), DB::text(Texts::EvolveNotReady));
+    tap("CardEvolution", CardEvolution::Make);
+    tap("CardStarStone", CardStarStone::Fill);
+    tap("CardStarStone", CardStarStone::Make);
+    playToTheEnd();
+    tap("CardStarStone", CardStarStone::Back);
+    tap("CardEvolution", CardEvolution::Evolve);
+    EXPECT_EQ(cards.GetCardInfoByID(card)->getStarLevel(), 2);
+}
+
+TEST_F(Cards, AStarStoneOfTooFewOthersMayFail)
+{
+    openPage(UI::PageCardStarStone);
+    auto& stones = *DB::handler<DB::CardEvolutionHandler>();
+    const auto count = [&](int level) { return stones.getStarStoneByStarLevel(level)->count; };
+    useSameLuck(1);
+    std::set<bool> ends;
+    for (int tries = 0; tries < 5; ++tries) {
+        const unsigned small = count(1), large = count(2);
+        tap("CardStarStone", CardStarStone::Stone[0]); // one of the three that it takes
+        game.tap("CardStarStone", CardStarStone::Make);
+        game.network.deliver();
+        game.pass(0.8f);
+        const bool succeeded = count(2) > large;
+        ends.insert(succeeded);
+        EXPECT_EQ(count(1), small - 1);
+        EXPECT_EQ(game.sees("CardStarStone", CardStarStone::Succeeded), succeeded);
+        EXPECT_EQ(game.sees("CardStarStone", CardStarStone::Failed), !succeeded);
+        playToTheEnd();
+    }
+    EXPECT_EQ(ends.size(), 2u);
 }
 
 TEST_F(Cards, AStarStoneIsMadeOfOthers)
