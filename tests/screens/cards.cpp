@@ -10,6 +10,8 @@
 #include "game/GameLogic/gates/GrowthPages.h"
 #include "game/GameLogic/messages/ScreenMessages.h"
 #include "game/SceneManager/UIMapInstance.h"
+#include "names/Atlasvisit.h"
+#include "names/Bigcard.h"
 #include "names/BottomMenu.h"
 #include "names/BuyEquipField.h"
 #include "names/BuyItem.h"
@@ -28,6 +30,7 @@
 #include "names/Cardback.h"
 #include "names/CardchangeMenu.h"
 #include "names/Cardfront.h"
+#include "names/Chanbai.h"
 #include "names/Decomposition.h"
 #include "names/Equip.h"
 #include "names/EquipResolveMenu.h"
@@ -47,6 +50,7 @@
 #include "names/texts/Evolve.h"
 #include "names/texts/Exp.h"
 #include "names/texts/Hero.h"
+#include "names/texts/Homage.h"
 #include "names/texts/Level.h"
 #include "names/texts/Quality.h"
 #include "names/texts/Rebirth.h"
@@ -945,6 +949,22 @@ TEST_F(Cards, StarStonesAreChosenBySwipesAndPutInEverFaster)
     EXPECT_EQ(hold(CardStarStone::Stone[0], 1.1f), 5);
     EXPECT_EQ(hold(CardStarStone::Slot[0], 0.7f), -3);
     EXPECT_EQ(hold(CardStarStone::Stone[0], 1.5f), 5 + 2 * 5);
+}
+
+TEST_F(Cards, AHeroWhoIsHonouredGivesSomethingBackOnce)
+{
+    game.open("Chanbai");
+    tap("Chanbai", Chanbai::Strong);
+    tap("Atlasvisit", Atlasvisit::Hero[0]);
+    ASSERT_TRUE(game.layer("Bigcard"));
+    const std::string price = text(*game.layer("Bigcard"), Bigcard::Price);
+    const unsigned had = DB::player().getGold();
+    tap("Bigcard", Bigcard::Honour);
+    EXPECT_EQ(std::to_string(had - DB::player().getGold()), price);
+    tap("Bigcard", Bigcard::Honour); // now it takes what he gives
+    EXPECT_EQ(text(*game.layer("Bigcard"), Bigcard::HonourText), DB::text(Texts::HomageDone));
+    EXPECT_FALSE(game.layer("Bigcard")->getControllById(Bigcard::Honour)->getCtrlIsEnable());
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
 }
 
 TEST_F(Cards, AnotherPlayersCardFillsItsPopUp)

@@ -105,6 +105,10 @@ TEST_F(Guild, IsFoundedAndGrows)
     };
     UI::LayerBase::showUI(UI::PageConsortiaRank);
     game.open("ConsortiaRank");
+    game.network.set("info.level", 29);
+    goFounding();
+    EXPECT_EQ(lastLine(), DB::text(Texts::GuildNeedsLevel));
+    game.network.set("info.level", 30);
     goFounding();
     const auto found = [this](const std::string& name) {
         UI::LayerBase* box = game.layer("ConsortiaCreateConfirm");
@@ -118,6 +122,8 @@ TEST_F(Guild, IsFoundedAndGrows)
     game.network.set("info.gold", 1999);
     EXPECT_EQ(found("常山赵子龙"), DB::text(Texts::GuildNeedsGold));
     game.network.set("info.gold", 2000);
+    game.network.refusal = practice::NameTaken; // a moment ago
+    EXPECT_EQ(found("常山赵子龙"), DB::text(Texts::CodeNameTaken));
     found("常山赵子龙");
     ASSERT_TRUE(game.layer("Consortia"));
     EXPECT_EQ(text(*game.layer("Consortia"), Consortia::Name), "常山赵子龙");
@@ -482,6 +488,34 @@ TEST_F(Guild, HuntsItsDragonAtTheAppointedHour)
     tap("ConsortiaDragonCity", ConsortiaDragonCity::Ranking);
     EXPECT_TRUE(game.layer("ConsortiaDPSRank"));
     EXPECT_THAT(game.network.refused, ElementsAre("dragon.join 8"));
+}
+
+TEST_F(Guild, SeesTheDragonComeAndGoWithoutItsLeader)
+{
+    game.open("CenterMenu");
+    tap("CenterMenu", CenterMenu::Dragon);
+    game.network.set("guild.roleId", 2);
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Apply);
+    EXPECT_EQ(lastLine(), DB::text(Texts::DragonLeaderOnly));
+    const auto now = DB::handler<DB::ISystemInfoHandler>()->getServerTime();
+    game.network.set("hunt.startTime", Json::Int64(now + 2));
+    game.network.set("hunt.endTime", Json::Int64(now + 6));
+    DB::handler<DB::IDragonCityHandler>()->requestDragonCityIndex();
+    game.rest();
+    const auto awaitView = [this](UI::ControlId view) {
+        for (int seconds = 0; seconds < 8 && !game.sees("ConsortiaDragonCity", view); ++seconds) {
+            game.network.pass(1);
+            game.network.deliver();
+            game.pass(1);
+        }
+        return game.sees("ConsortiaDragonCity", view);
+    };
+    ASSERT_TRUE(awaitView(ConsortiaDragonCity::Hunt));
+    tap("ConsortiaDragonCity", ConsortiaDragonCity::Join);
+    EXPECT_EQ(lastLine(), DB::text(Texts::DragonSignUpFirst));
+    ASSERT_TRUE(awaitView(ConsortiaDragonCity::Over));
+    EXPECT_FALSE(
+        game.layer("ConsortiaDragonCity")->getControllById(ConsortiaDragonCity::Award)->getCtrlIsEnable());
 }
 
 TEST_F(Guild, LetsAHunterLeaveWhileHeWaits)

@@ -11,6 +11,7 @@
 #include "names/OtherFightCard.h"
 #include "names/OtherPlayer.h"
 #include "names/SpeakLayer.h"
+#include "names/texts/Collect.h"
 #include "names/texts/Friend.h"
 #include "names/texts/Give.h"
 #include "names/texts/Is.h"
@@ -96,6 +97,39 @@ TEST_F(People, FriendsGiveStaminaAndGo)
     EXPECT_TRUE(friends->getFriendsInfoByIndex(count - 1));
 }
 
+TEST_F(People, GiveStaminaAgainAfterARefusalAndUpToALimit)
+{
+    auto* friends = DB::handler<DB::IFriendHandler>();
+    game.open("CenterMenu");
+    openPage(UI::PageFriendMenu);
+    const auto first = [this]() -> auto&
+    {
+        return row("FriendMenu", FriendMenu::Friends, 0);
+    };
+    const auto before = DB::player().getStrength();
+    for (const UI::ControlId button :
+        { UI::ControlId(FriendMenu::Collect), UI::ControlId(FriendMenu::Give) }) {
+        game.network.refusal = 5;
+        tapIn(first(), button);
+        EXPECT_TRUE(first().getControllById(button)->visibleOnStage());
+    }
+    const auto collectAfter = [&](int gifts) {
+        game.network.set("today.staminaGifts", gifts);
+        friends->requestFriendsList();
+        game.rest();
+        tap("FriendMenu", FriendMenu::CollectAll);
+        return DB::player().getStrength() - before;
+    };
+    EXPECT_EQ(collectAfter(30), 0);
+    tapIn(first(), FriendMenu::Collect);
+    EXPECT_THAT(game.screens.lines,
+        testing::IsSupersetOf({ DB::text(Texts::CollectLimit), DB::text(Texts::CollectLimit) }));
+    EXPECT_EQ(collectAfter(29), 2) << "of several that wait, one";
+    collectAfter(0);
+    tap("FriendMenu", FriendMenu::CollectAll);
+    EXPECT_EQ(lastLine(), DB::text(Texts::CollectNothing));
+}
+
 TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)
 {
     auto* friends = DB::handler<DB::IFriendHandler>();
@@ -115,6 +149,10 @@ TEST_F(People, WhoAsksBecomesAFriendUntilThereIsNoPlace)
     };
     search("9001");
     EXPECT_EQ(text(row("AddFriend", AddFriend::People, 0), AddFriend::IsFriend), DB::text(Texts::IsFriend));
+    for (const UI::ControlId button : { UI::ControlId(AddFriend::Remove), UI::ControlId(AddFriend::Add) }) {
+        tapIn(row("AddFriend", AddFriend::People, 0), button);
+        EXPECT_EQ(friends->getFriendsListCount(), button == AddFriend::Remove ? count : count + 1);
+    }
 
     game.network.set("friendLimit", count + 1);
     friends->requestFriendsList();
