@@ -33,6 +33,10 @@ protected:
     {
         return place.getLabelById(label)->getContent();
     }
+    static std::string text(const UI::ControlAccess& place, UI::Id<UI::KsMultiLabel> label)
+    {
+        return place.getMultiLabelById(label)->getContent();
+    }
     std::string lastLine() const { return game.screens.lines.empty() ? "" : game.screens.lines.back(); }
 
     GameStage game;

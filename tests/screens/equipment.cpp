@@ -1,9 +1,12 @@
 #include "engine/text/Label.h"
 #include "game/DBManager/interface/IBagEquipHandler.h"
 #include "game/DBManager/interface/ICardInfoHandler.h"
+#include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/GameLogic/gates/EquipStrengthening.h"
+#include "names/BuyEquipField.h"
 #include "names/BuyItem.h"
 #include "names/CardEquipInfo.h"
+#include "names/Cardzuhe.h"
 #include "names/Decomposition.h"
 #include "names/Equip.h"
 #include "names/EquipResolveMenu.h"
@@ -16,12 +19,14 @@
 #include "names/tables/EquipDataBase.h"
 #include "names/tables/EquipStrenthenDataBase.h"
 #include "names/texts/Equip.h"
+#include "names/texts/Slots.h"
 #include "tests/screens/PlayedPages.h"
 #include "tests/screens/Sight.h"
 
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <array>
 
 // The player's equipment, as he leads it from page to page.
 class Equipment : public PlayedPages {
@@ -117,6 +122,30 @@ TEST_F(Equipment, PiecesAreTakenApartInOneKindOrMany)
     EXPECT_TRUE(game.layer("EquipResolveMenu")->getButtonById(EquipResolveMenu::Resolve)->getCtrlIsEnable());
 }
 
+// The boxes pick all pieces up to a quality; the lower one takes the better pieces out again.
+TEST_F(Equipment, ManyPiecesGiveTheEssenceThatWasPromised)
+{
+    for (const EquipDataBase piece : EquipDataBase::all())
+        if (piece.kind() == 1 && piece.rank() == 0 && piece.level() <= 3)
+            game.network.set("bag." + std::to_string(piece.id()), 1);
+    openPage(UI::PageEquipResolveMenu);
+    const UI::LayerBase& page = *game.layer("EquipResolveMenu");
+    const auto tick = [&](UI::ControlId box) {
+        tap("EquipResolveMenu", box);
+        return text(page, EquipResolveMenu::Count);
+    };
+    const std::string green = tick(EquipResolveMenu::UpToGreen);
+    EXPECT_NE(tick(EquipResolveMenu::UpToBlue), green);
+    EXPECT_EQ(tick(EquipResolveMenu::UpToGreen), green);
+    const std::string promised = text(page, EquipResolveMenu::Essence);
+    const unsigned before = equips.getEssenceVale();
+    tap("EquipResolveMenu", EquipResolveMenu::Resolve);
+    game.rest();
+    EXPECT_GT(equips.getEssenceVale(), before);
+    EXPECT_THAT(promised, testing::HasSubstr("]" + std::to_string(equips.getEssenceVale() - before) + "["));
+    EXPECT_THAT(game.network.refused, testing::IsEmpty());
+}
+
 // Whatever was looked at, chosen or worn before.
 TEST_F(Equipment, OnlyThePieceInViewIsStrengthenedAndTakenApart)
 {
@@ -145,9 +174,12 @@ TEST_F(Equipment, OnlyThePieceInViewIsStrengthenedAndTakenApart)
     EXPECT_EQ(lastBody("equip.strengthen")["type"], 0) << "the essence costs gold, too";
     game.network.set("info.gold", gold);
     tap("Equip", Equip::Strengthen);
+    const std::string offer = text(*game.layer("BuyItem"), BuyItem::Description);
+    const unsigned rich = DB::player().getGold();
     game.tap("BuyItem", BuyItem::Strengthen);
     game.pass(1);
     tap("Equip", Equip::Strengthen); // before the answer, after which the next rank has another price
+    EXPECT_THAT(offer, testing::HasSubstr("共需" + std::to_string(rich - DB::player().getGold()) + "金币"));
     EXPECT_FALSE(game.layer("BuyItem"));
     EXPECT_EQ(lastBody("equip.strengthen")["type"], 1);
     EXPECT_EQ(lastBody("equip.strengthen")["equipId"], std::to_string(shown.id) + "_0_0");
@@ -244,6 +276,129 @@ TEST_F(Equipment, FormulasMakeNewPiecesOfTheirMaterials)
     EXPECT_EQ(equips.getComposeTargetEquipGuid(), formulaOfMaterial);
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
     EXPECT_THAT(game.network.refused, testing::IsEmpty());
+}
+
+// Plain pieces go first, and what was spent on the others comes back.
+TEST_F(Equipment, StrengthenedPiecesFillUpWhatIsMissing)
+{
+    constexpr unsigned armourFormula = 2300105; // takes two
+    const char* const ranks[] = { "bag.1112011", "bag.2112011", "bag.3112011" };
+    const std::pair<std::array<int, 3>, std::array<int, 3>> bags[] = { // pieces of each rank, and what stays
+        { { 1, 5, 0 }, { 0, 4, 0 } }, { { 1, 1, 1 }, { 0, 0, 1 } }, { { 0, 1, 4 }, { 0, 0, 3 } }
+    };
+    for (const auto& [before, after] : bags) {
+        for (std::size_t rank = 0; rank < std::size(ranks); ++rank)
+            game.network.set(ranks[rank], before[rank]);
+        equips.setComposeTargetEquipGuid(armourFormula);
+        openPage(UI::PageCenterMenu);
+        openPage(UI::PageEquipcompose);
+        const std::string promised = text(*game.layer("Equipcompose"), Equipcompose::Essence);
+        const unsigned essence = equips.getEssenceVale();
+        tap("Equipcompose", Equipcompose::Compose);
+        game.screens.answer(UI::BoxYes); // they are precious
+        game.rest();
+        game.pass(3);
+        EXPECT_EQ(" x" + std::to_string(equips.getEssenceVale() - essence), promised);
+        for (std::size_t rank = 0; rank < std::size(ranks); ++rank)
+            EXPECT_EQ(game.network.session.player->number(ranks[rank]), after[rank])
+                << before[0] << before[1];
+    }
+}
+
+TEST_F(Equipment, TheRandomFormulaTakesThreeOfTheChosenPieces)
+{
+    const auto pieces = [this] {
+        unsigned count = 0;
+        for (unsigned i = 0; i < equips.getBagEquipmCount(); ++i)
+            count += equips.getBagEquipmByIndex(i)->count;
+        return count;
+    };
+    equips.setComposeTargetEquipGuid(DB::BagEquip::randomFormula);
+    openPage(UI::PageEquipcompose);
+    tap("Equipcompose", Equipcompose::Slot[0]);
+    tap("FormulaMaterialExchange", FormulaMaterialExchange::UpToBlue); // more than three
+    tap("FormulaMaterialExchange", FormulaMaterialExchange::Confirm);
+    const std::string price = text(*game.layer("Equipcompose"), Equipcompose::Gold);
+    const unsigned gold = DB::player().getGold(), had = pieces();
+    tap("Equipcompose", Equipcompose::Compose);
+    game.pass(3);
+    EXPECT_EQ(std::to_string(gold - DB::player().getGold()), price);
+    EXPECT_EQ(pieces(), had - 3 + 1);
+}
+
+TEST_F(Equipment, SlotsAreSoldUntilAllAreOpen)
+{
+    game.network.set("equipSlots", 4);
+    openPage(UI::PageCardEquipInfo);
+    game.rest();
+    tap("CardEquipInfo", CardEquipInfo::Slot[5]);
+    for (const int slots : { 5, 6 }) {
+        const std::string price = text(*game.layer("BuyEquipField"), BuyEquipField::Price);
+        const unsigned gold = DB::player().getGold();
+        tap("BuyEquipField", BuyEquipField::Buy);
+        EXPECT_THAT(price, testing::HasSubstr(std::to_string(gold - DB::player().getGold())));
+        EXPECT_LT(DB::player().getGold(), gold);
+        EXPECT_EQ(equips.getUnlockSlotNumber(), slots);
+    }
+    EXPECT_EQ(text(*game.layer("BuyEquipField"), BuyEquipField::Price), DB::text(Texts::SlotsAllOpen));
+    EXPECT_FALSE(game.sees("BuyEquipField", BuyEquipField::Buy));
+}
+
+TEST_F(Equipment, MaterialsCostWhatTheirButtonsSayAlsoAfterARefusal)
+{
+    constexpr int elements = 8;
+    game.open("BuyItem", elements);
+    const auto owned = [this] { return game.network.session.player->number("more.element"); };
+    for (const auto& [buy, price, count] :
+        { std::tuple(BuyItem::BuyOne, BuyItem::OnePrice, 1), { BuyItem::BuyTen, BuyItem::TenPrice, 10 } })
+        for (const bool isRefused : { true, false }) {
+            const unsigned gold = DB::player().getGold();
+            const auto had = owned();
+            game.network.refusal = isRefused ? 5 : 0;
+            tap("BuyItem", buy);
+            EXPECT_EQ(std::to_string(gold - DB::player().getGold()),
+                isRefused ? "0" : text(*game.layer("BuyItem"), price));
+            EXPECT_EQ(owned(), isRefused ? had : had + count);
+        }
+}
+
+TEST_F(Equipment, IsExchangedForAPieceOfTheBagOrOfAnotherHero)
+{
+    constexpr unsigned bronzeBlade = 1111011, bestBlade = 7111051;
+    Json::Value worn = (*game.network.session.player)["worn"];
+    worn["2_1"] = worn["1_1"];
+    worn["2_1"]["place"] = 2;
+    worn["2_1"]["equipId"] = bronzeBlade;
+    game.network.set("worn", worn);
+    const auto replace = [this](std::size_t slot) {
+        openPage(UI::PageCardEquipInfo);
+        game.rest();
+        tap("CardEquipInfo", CardEquipInfo::Slot[slot]);
+        tap("Equip", Equip::Replace);
+    };
+    replace(0);
+    game.layer("Equipchange")->tablistSelected(Equipchange::Tabs, 0);
+    game.rest();
+    const int last = static_cast<int>(equips.getBagFightEquipCount()) - 1;
+    game.layer("Equipchange")->showTableViewCellAtIndex(Equipchange::Worn, last, false);
+    game.rest();
+    tapIn(row("Equipchange", Equipchange::Worn, last), Equipchange::WornChoose);
+    EXPECT_EQ(equips.getFightEquipByPlace(1, 1)->getBaseId(), bronzeBlade);
+    EXPECT_EQ(equips.getFightEquipByPlace(2, 1)->getBaseId(), bestBlade);
+    // It is the weapon that this hero is bound to.
+    ASSERT_TRUE(game.layer("Cardzuhe"));
+    EXPECT_THAT(text(*game.layer("Cardzuhe"), Cardzuhe::Description),
+        testing::HasSubstr(equips.getFightEquipByPlace(1, 1)->getName()));
+    game.rest();
+    tap("Cardzuhe", Cardzuhe::Next);
+    EXPECT_FALSE(game.layer("Cardzuhe"));
+
+    replace(1);
+    constexpr int second = 1;
+    const unsigned chosen = equips.getRecommendEquipByIndex(second)->getBaseId();
+    ASSERT_NE(equips.getFightEquipByPlace(1, 2)->getBaseId(), chosen);
+    tapIn(row("Equipchange", Equipchange::Equips, second), Equipchange::Choose);
+    EXPECT_EQ(equips.getFightEquipByPlace(1, 2)->getBaseId(), chosen);
 }
 
 TEST(WornEquipment, IsSwipedThroughComparedAndExchanged)
