@@ -23,6 +23,7 @@
 #include "names/LevelAward.h"
 #include "names/LoginAward.h"
 #include "names/MonthCard.h"
+#include "names/NewServerGain.h"
 #include "names/Vip.h"
 #include "names/VipEveryday.h"
 #include "names/VipTip.h"
@@ -282,6 +283,21 @@ TEST(Awards, BehindTheLoginGiftsATipTellsOfPrivileges)
         UI::LayerBase::destroyLayer(layer);
     closeGifts();
     EXPECT_FALSE(game.layer("VipTip"));
+}
+
+TEST(Awards, GiftsOfANewServerAreShownOneByOne)
+{
+    GameStage game;
+    game.open("CenterMenu");
+    game.network.push("user.userRewardShowNext");
+    game.rest();
+    for (const bool isForTomorrow : { false, true }) {
+        ASSERT_TRUE(game.layer("NewServerGain"));
+        EXPECT_EQ(game.sees("NewServerGain", NewServerGain::Later), isForTomorrow);
+        game.tap("NewServerGain", NewServerGain::Next);
+        game.rest();
+    }
+    EXPECT_FALSE(game.layer("NewServerGain"));
 }
 
 TEST(Awards, AMonthCardIsPaidForOnce)

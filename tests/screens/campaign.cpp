@@ -15,6 +15,7 @@
 #include "names/tables/DuplicationBattleDataBase.h"
 #include "names/tables/PlayerExpDataBase.h"
 #include "names/texts/Active.h"
+#include "names/texts/Bag.h"
 #include "names/texts/Box.h"
 #include "names/texts/Code.h"
 #include "names/texts/Extra.h"
@@ -359,6 +360,15 @@ TEST_F(Campaign, ABagGrowsByFivePlacesForGold)
     game.tap("BuyBox", BuyBox::Buy);
     game.rest();
     EXPECT_EQ(textOf("BuyBox", BuyBox::Size), std::to_string(places + 5));
+
+    game.network.set("info.buyCardBpCount", 39); // the last time
+    const unsigned gold = DB::player().getGold();
+    const std::string price = textOf("BuyBox", BuyBox::Price);
+    game.tap("BuyBox", BuyBox::Buy);
+    game.rest();
+    EXPECT_THAT(price, testing::HasSubstr(std::to_string(gold - DB::player().getGold())));
+    EXPECT_EQ(textOf("BuyBox", BuyBox::Price), DB::text(Texts::BagLimit));
+    EXPECT_FALSE(game.sees("BuyBox", BuyBox::Buy));
 }
 
 // From the map into a fight and back: the won battle opens the next one.

@@ -22,9 +22,12 @@
 #include "names/texts/Card.h"
 #include "names/texts/Chest.h"
 #include "names/texts/Code.h"
+#include "names/texts/Coming.h"
 #include "names/texts/Exp.h"
 #include "names/texts/Good.h"
+#include "names/texts/Limited.h"
 #include "names/texts/Lottery.h"
+#include "names/texts/No.h"
 #include "names/texts/Rank.h"
 #include "names/texts/Recharge.h"
 #include "names/texts/Shop.h"
@@ -201,6 +204,36 @@ TEST_F(MallRoom, ChestsAreOpenedAsLongAsThereIsRoom)
     EXPECT_EQ(gold(), before);
     game.screens.answer(UI::BoxOk);
     EXPECT_THAT(game.screens.opened, Contains("layer BuyBox"));
+}
+
+TEST_F(MallRoom, LimitedChestsAreSoldUntilNoneIsLeft)
+{
+    constexpr int limited = 2;
+    constexpr unsigned price = 800;
+    game.network.set("today.limitedChests", 2);
+    openTab("1");
+    const auto chest = [this]() -> auto&
+    {
+        return rowWith("Mall", Mall::Chests, Mall::OpenOne, limited);
+    };
+    const auto open = [&](UI::ControlId button) {
+        const unsigned before = gold();
+        game.tap(*chest().getControllById(button));
+        for (int i = 0; i < 5; ++i)
+            game.rest();
+        seeGains();
+        if (game.layer("OpenBox"))
+            tap("OpenBox", OpenBox::Close);
+        return before - gold();
+    };
+    EXPECT_EQ(open(Mall::OpenTen), 0u);
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeTooFewLeft)));
+    for (const int left : { 2, 1, 0 }) {
+        EXPECT_EQ(
+            chest().getMultiLabelById(Mall::ChestLimit)->getContent(), DB::text(Texts::LimitedChest, left));
+        EXPECT_EQ(open(Mall::OpenOne), left > 0 ? price : 0);
+    }
+    EXPECT_THAT(game.screens.lines, Contains(DB::text(Texts::CodeNoneLeft)));
 }
 
 TEST_F(MallRoom, AChestWithoutAnAnswerLetsThePlayerGo)
@@ -416,6 +449,27 @@ TEST_F(MallRoom, TheRandomFormulaTakesAnything)
             game.layer("ArenaShopFormula")->getLabelById(name)->getContent(), DB::text(Texts::AnyMaterial));
 }
 
+TEST_F(MallRoom, TheSecretShopChangesItsGoodsSoOftenAndCloses)
+{
+    game.network.set("info.vipLevel", 0); // one refresh a day
+    game.network.set("shopCloses", Json::Int64(practice::now() + 20));
+    UI::LayerBase::showUI(UI::PageMysteriousShop);
+    game.rest();
+    const unsigned before = gold();
+    const std::string price =
+        game.layer("MysteriousShop")->getLabelById(MysteriousShop::RefreshPrice)->getContent();
+    tap("MysteriousShop", MysteriousShop::Refresh);
+    game.screens.answer(UI::BoxYes);
+    game.rest();
+    EXPECT_EQ(std::to_string(before - gold()), price);
+    tap("MysteriousShop", MysteriousShop::Refresh);
+    EXPECT_EQ(game.screens.boxes.size(), 1u);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::NoAttemptsLeft));
+    game.pass(20);
+    EXPECT_FALSE(game.layer("MysteriousShop"));
+    EXPECT_TRUE(game.layer("CenterMenu"));
+}
+
 // Whoever waits for the new goods sees them come, and gets nothing that he wasn't asked about.
 TEST_F(MallRoom, TheSecretShopSellsNothingWhileItsGoodsChange)
 {
@@ -540,6 +594,17 @@ TEST_F(MallRoom, TheLightStopsWhereTheServerSaysAndEveryPrizeIsShown)
     EXPECT_LT(gold(), rich);
     EXPECT_THAT(game.network.refused, IsEmpty());
     EXPECT_THAT(game.network.faults, IsEmpty());
+}
+
+TEST_F(MallRoom, AClosedLotteryLeadsToTheChests)
+{
+    game.hear("mall.openLotteryPage", R"({ "isOpen": false })");
+    openTab("0");
+    EXPECT_EQ(game.layer("Mall")->getTabListById(Mall::Tabs)->getSelectedIndex(), UI::MallChests);
+    tap("Mall", Mall::LotteryShut);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::ComingSoon));
+    game.hear("mall.openLotteryPage", R"({ "isOpen": true })");
+    EXPECT_FALSE(game.sees("Mall", Mall::LotteryShut));
 }
 
 TEST_F(MallRoom, EachMarkOfTheLotteryDoesWhatItSays)
