@@ -70,6 +70,13 @@ struct Campaign : testing::Test {
         game.network.deliver();
     }
 
+    void visit(unsigned char difficulty, unsigned char story)
+    {
+        game.open("CenterMenu");
+        DB::handler<DB::IDuplicationHandler>()->visitStory({ .difficulty = difficulty, .story = story });
+        UI::LayerBase::showUI(UI::PageCopyMain);
+        game.rest();
+    }
     void openFirstChapter() { openChapter(game, 0); }
     // Of the first story.
     static void openChapter(GameStage& game, int row)
@@ -174,6 +181,44 @@ TEST_F(Campaign, SweepsThatHisVipLevelForbidsLeadToThePrivileges)
     EXPECT_FALSE(game.layer("CopyInformation"));
 }
 
+TEST_F(Campaign, SweepsNeedThreeStars)
+{
+    game.network.set("battles.104.stars", 2);
+    openFirstChapter();
+    tapBattle(3);
+    game.tap("CopyInformation", CopyInformation::OnceClosed);
+    game.tap("CopyInformation", CopyInformation::TenTimesClosed);
+    const std::string told = DB::text(Texts::SweepNeedsStars);
+    EXPECT_THAT(game.screens.lines, ElementsAre(told, told));
+}
+
+TEST_F(Campaign, AnEliteBattleTakesTheGoldThatItShows)
+{
+    constexpr unsigned char story = 21;
+    const auto fight = [this] {
+        visit(DB::eliteDifficulty, story);
+        tapBattle(0);
+        const std::string price = textOf("CopyInformation", CopyInformation::FightGold);
+        const unsigned gold = DB::player().getGold();
+        game.tap("CopyInformation", CopyInformation::Fight);
+        game.rest();
+        EXPECT_EQ(std::to_string(gold - DB::player().getGold()), game.layer("PVE") ? price : "0");
+        return price;
+    };
+    game.network.set("today.tries.10011", 3);
+    for (const char* price : { "50", "100" }) {
+        EXPECT_EQ(fight(), price);
+        EXPECT_TRUE(game.layer("PVE"));
+        win(DuplicationBattleDataBase::find(10011));
+        SceneManager::getInstance()->unInit(); // as a fight ends it
+    }
+    game.network.set("info.gold", 3);
+    const auto stamina = DB::player().getStrength();
+    fight();
+    EXPECT_EQ(game.screens.boxes.size(), 1u) << "where there is more gold";
+    EXPECT_EQ(DB::player().getStrength(), stamina);
+}
+
 // The price rises with each one, also with one whose answer was lost.
 TEST_F(Campaign, AnotherAttemptCostsWhatTheQuestionSays)
 {
@@ -259,6 +304,26 @@ TEST_F(Campaign, AStoryThatAVictoryHasOpenedFliesIn)
         }
         SceneManager::getInstance()->unInit(); // as a fight ends it
     }
+}
+
+TEST_F(Campaign, AFingerPointsAtANewChapterUntilHeGoesThere)
+{
+    constexpr unsigned last = 110; // of the first chapter
+    constexpr int finger = 15;
+    Json::Value battles;
+    for (const auto row : DuplicationBattleDataBase::all())
+        if (row.chapterId() == 1 && row.battleId() != last)
+            battles[std::to_string(row.battleId())]["stars"] = 3;
+    game.network.set("battles", battles);
+    visit(1, 1);
+    win(DuplicationBattleDataBase::find(last));
+    visit(1, 1);
+    EXPECT_TRUE(game.layer("CopyMain")->getChildNodeByTag(finger));
+    const UI::KsTableView* chapters = game.layer("CopyMain")->getTableViewById(CopyMain::Chapters);
+    game.tap(*chapters->cellAtIndex(1)->getControllById(CopyMain::Chapter));
+    game.rest();
+    EXPECT_EQ(DB::handler<DB::IDuplicationHandler>()->GetCurrentShowChapterID(), 2u);
+    EXPECT_FALSE(game.layer("CopyMain")->getChildNodeByTag(finger));
 }
 
 // So does one that a level opens, unless he knows it already.

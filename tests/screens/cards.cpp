@@ -42,6 +42,7 @@
 #include "names/FullScreenStrength.h"
 #include "names/MsgBox.h"
 #include "names/OtherFightCard.h"
+#include "names/PropLinks.h"
 #include "names/TweleReborn.h"
 #include "names/tables/EquipDataBase.h"
 #include "names/tables/SkillDataBase.h"
@@ -776,6 +777,26 @@ TEST_F(Cards, ARiseIsPlayedOnTheCardThatRose)
     game.pass(1); // the effect would be playing
     EXPECT_EQ(material->getQulity(), 2);
     EXPECT_FALSE(game.layer("CardAdvance")->getControllById(CardAdvance::Effect)->visible());
+}
+
+// The way back leads to the card that needs it.
+TEST_F(Cards, AMaterialIsMadeFromItsFormerForm)
+{
+    constexpr unsigned white = 1000002, green = 1001002;
+    const unsigned wanting = cards.onGetCardInfoByBaseId(white)->autoId;
+    game.network.set("cards." + std::to_string(wanting) + ".id", green);
+    game.rest();
+    const auto shown = [this] { return cards.GetCardInfoByID(cards.getCurAdvanceCardGuid())->getBaseId(); };
+    openPage(UI::PageCardHouse);
+    UI::openGrowth(UI::PageCardAdvance, wanting);
+    game.rest();
+    tap("CardAdvance", CardAdvance::Slot[0]);
+    tap("PropLinks", PropLinks::Advance);
+    EXPECT_EQ(shown(), white);
+    tap("CardAdvance", CardAdvance::Back);
+    EXPECT_EQ(shown(), green);
+    tap("CardAdvance", CardAdvance::Back);
+    EXPECT_TRUE(game.layer("CardHouse"));
 }
 
 TEST_F(Cards, AnotherFormationIsUsed)

@@ -17,7 +17,9 @@
 #include "names/VarnUI.h"
 #include "names/tables/DuplicationBattleDataBase.h"
 #include "names/texts/Abyss.h"
+#include "names/texts/Enchant.h"
 #include "names/texts/Need.h"
+#include "names/texts/Opens.h"
 #include "names/texts/Trial.h"
 #include "names/texts/War.h"
 #include "tests/screens/GameStage.h"
@@ -180,6 +182,17 @@ TEST(Menu, WhatIsStillClosedSaysWhatItNeeds)
         ElementsAre(DB::text(Texts::WarNeedLevel, 34), DB::text(Texts::TrialNeedLevel, 30),
             DB::text(Texts::AbyssNeedLevel, 23), DB::text(Texts::NeedBattle, battle)));
     EXPECT_TRUE(game.layer("Arena"));
+
+    game.network.set("info.level", 9);
+    game.enter();
+    game.screens.lines.clear();
+    for (const UI::ControlId entry : { UI::ControlId(CenterMenu::Place[3]),
+             UI::ControlId(CenterMenu::Place[4]), UI::ControlId(CenterMenu::Enchant) })
+        game.tap("CenterMenu", entry);
+    game.rest();
+    EXPECT_THAT(game.screens.lines,
+        ElementsAre(DB::text(Texts::OpensAtLevel, 15), DB::text(Texts::OpensAtLevel, 25),
+            DB::text(Texts::EnchantNeedLevel, 10)));
 }
 
 TEST(Menu, BadgesFollowTheServer)
@@ -254,6 +267,19 @@ TEST(Menu, AChanceTellsAFortuneAndGoesWithItsTime)
 }
 
 // The line of broadcasts, the server's messages and what players shout leave one by one.
+TEST(Menu, TheSecretShopLeavesWithItsTime)
+{
+    Menu game("captain");
+    game.network.set("shopCloses", Json::Int64(practice::now() + 5));
+    game.enter();
+    EXPECT_TRUE(game.sees("CenterMenu", CenterMenu::Shop));
+    for (int second = 0; second < 6; ++second) {
+        game.network.pass(1);
+        game.rest();
+    }
+    EXPECT_FALSE(game.sees("CenterMenu", CenterMenu::Shop));
+}
+
 TEST(Menu, MessagesRunThrough)
 {
     Menu game;

@@ -100,6 +100,15 @@ TEST(PopUps, ALetterToTheMakersGoesOutOnce)
     EXPECT_FALSE(engine::keyboardOpen());
     game.tap("ProposeAndBug", ProposeAndBug::Writing);
     game.type(letter.substr(half) + "太长");
+    for (const auto& [code, told] :
+        { std::pair(1, DB::text(Texts::FeedbackTooOften)), { 5, DB::getServerReturnString(5) } }) {
+        game.network.refusal = code;
+        send();
+        game.rest();
+        EXPECT_EQ(game.screens.lines.back(), told);
+        ASSERT_TRUE(game.layer("ProposeAndBug"));
+    }
+    game.network.sent.clear();
     send();
     send();
     ASSERT_EQ(game.network.sent.size(), 1U);
