@@ -3,7 +3,15 @@
 #include "game/Kestrin/Sprite/KSSpriteAnimate.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
+#include "names/Arena.h"
+#include "names/ChallengeBoss.h"
+#include "names/CopyInformation.h"
+#include "names/CopyMain.h"
+#include "names/Gaintwo.h"
+#include "names/HeroChallenge.h"
 #include "names/PVE.h"
+#include "names/PVEend.h"
+#include "names/PVPend.h"
 #include "names/VarnUI.h"
 #include "names/WarField.h"
 #include "names/WarFieldBoss.h"
@@ -132,6 +140,62 @@ TEST_F(EventFights, ASweepWhoseAnswerIsLostLeavesNoEmptyList)
     game.rest();
     EXPECT_FALSE(game.layer("PVEendTen"));
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::SweepAnswerLost));
+}
+
+// Stronger heroes first, then back to where he has lost.
+TEST_F(EventFights, WhoeverStrengthensHisHeroesAfterADefeatComesBack)
+{
+    const struct {
+        int page;
+        std::function<void()> begin;
+        const char* result;
+        UI::ControlId strengthen;
+    } fights[] = {
+        { UI::PageCopyMain,
+            [this] {
+                game.tap(*game.find(*game.layer("CopyMain"), CopyMain::Battle, 0));
+                game.rest();
+                tap("CopyInformation", CopyInformation::Fight);
+            },
+            "PVEend", PVEend::StrengthenCards },
+        { UI::PageHeroChallenge,
+            [this] {
+                tapIn(row("HeroChallenge", HeroChallenge::Bosses, 0), HeroChallenge::Challenge[0]);
+                tap("ChallengeBoss", ChallengeBoss::Fight);
+            },
+            "PVEend", PVEend::StrengthenEquip },
+        { UI::PageArena, [this] { tapIn(row("Arena", Arena::Adversaries, 0), Arena::Fight); }, "PVPend",
+            PVPend::Strengthen },
+    };
+    for (const auto& [page, begin, result, strengthen] : fights) {
+        openPage(page);
+        begin();
+        fight(false, result);
+        game.rest();
+        tap(result, strengthen);
+        EXPECT_TRUE(game.layer("CardHouse") || game.layer("Equiphouse")) << result;
+        UI::LayerBase::leavePage();
+        game.rest();
+        EXPECT_EQ(UI::UIMapInstance::shareInstance()->getUIByPos(0), page);
+    }
+}
+
+// One lies over the other.
+TEST_F(EventFights, ANewRankAndTheGoldOfAPlaceAreReadOneAfterTheOther)
+{
+    game.network.set("info.general", 1);
+    openPage(UI::PageArena);
+    tapIn(row("Arena", Arena::Adversaries, 0), Arena::Fight);
+    fight(true, "PVPend");
+    for (int rests = 0; rests < 3; ++rests)
+        game.rest();
+    tapBeside();
+    tap("Gaintwo", Gaintwo::Close);
+    EXPECT_FALSE(game.layer("Gaintwo"));
+    ASSERT_TRUE(game.layer("MilitaryRankUp"));
+    game.TestStage::tap(engine::Point{ 320, 100 });
+    game.rest();
+    EXPECT_FALSE(game.layer("MilitaryRankUp"));
 }
 
 TEST_F(EventFights, APointOfTheWarIsWonAndLostAgain)
@@ -335,10 +399,15 @@ TEST_F(EventFights, TheTimesOfTheWarRunOnWhileTheGameIsAway)
 TEST_F(EventFights, TheEndOfTheWarSendsEverybodyHome)
 {
     game.network.set("war.team", 1);
-    for (const bool isInShop : { false, true }) {
+    const std::function<void()> places[] = { [] {}, [this] { tap("WarField", WarField::Shop[0]); },
+        [this] {
+            tap("WarField", WarField::Point[nextPoint]);
+            tap("WarField", WarField::Act);
+            tap("PVE", PVE::Start);
+        } };
+    for (const auto& go : places) {
         openPage(UI::PageWarField);
-        if (isInShop)
-            tap("WarField", WarField::Shop[0]);
+        go();
         game.hear("activity.teambattle_kickout", "{}");
         EXPECT_TRUE(game.layer("CenterMenu"));
         EXPECT_EQ(lastLine(), DB::text(Texts::WarKickedOut));

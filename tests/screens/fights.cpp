@@ -486,6 +486,30 @@ TEST(Fights, AFallenCardIsBroughtBackForOnePrice)
     EXPECT_EQ(game.screens.lines.size(), lines + 1);
 }
 
+// Also when the server refuses the first one at first.
+TEST(Fights, EachFallenCardReturnsForThePriceThatIsShown)
+{
+    FightStage game(101);
+    const auto gold = [&game] { return game.network.session.player->number("info.gold"); };
+    for (const unsigned char place : { 1, 2, 3 })
+        game.network.set("fight.life." + std::to_string(game.mine(place).getFightCard()->cardId()), 0);
+    game.network.set("fight.fought", 1);
+    game.fight.requestFighterInfo(0);
+    game.rest();
+    game.network.refusal = 5;
+    game.tap(*game.mine(1).getCardRoot());
+    game.rest();
+    EXPECT_TRUE(game.mine(1).isDead());
+    for (const unsigned char place : { 1, 2, 3 }) {
+        const std::string hint = game.text(PVE::OrderHint);
+        const auto had = gold();
+        game.tap(*game.mine(place).getCardRoot());
+        game.rest();
+        EXPECT_FALSE(game.mine(place).isDead());
+        EXPECT_EQ(hint, DB::text(Texts::ReviveOneHint, static_cast<unsigned>(had - gold())));
+    }
+}
+
 // Nobody waits for ever, and nobody loses what he has paid for or won.
 TEST(Fights, TheLineMayBreakBeforeAnyAnswer)
 {
@@ -552,6 +576,21 @@ TEST(Fights, ANewChapterIsAnnouncedUntilHeFightsThere)
     EXPECT_THAT(game.screens.lines, ElementsAre(news));
 }
 
+TEST(Fights, AnotherEliteAttemptCostsWhatTheResultShows)
+{
+    FightStage game(10011, { { "today.attempts", 5 }, { "today.tries.10011", 2 } });
+    const auto gold = [&game] { return game.network.session.player->number("info.gold"); };
+    game.skip();
+    for (const char* price : { "50", "100" }) {
+        EXPECT_EQ(game.layer("PVEend")->getLabelById(PVEend::Price)->getContent(), price);
+        const auto had = gold();
+        game.tap("PVEend", PVEend::Again);
+        ASSERT_TRUE(game.play([&] { return game.isShown(PVE::SkipFight); }));
+        EXPECT_EQ(std::to_string(had - gold()), price);
+        game.skip();
+    }
+}
+
 TEST(Fights, AnEliteBattleIsOverWithTheLastAttemptThatIsSold)
 {
     FightStage game(10011, { { "today.attempts", 0 }, { "today.tries.10011", 2 } });
@@ -561,6 +600,54 @@ TEST(Fights, AnEliteBattleIsOverWithTheLastAttemptThatIsSold)
     EXPECT_THAT(game.screens.lines, ElementsAre(DB::text(Texts::AttemptsUsedUp)));
     game.rest();
     EXPECT_TRUE(game.layer("CopyMain"));
+}
+
+TEST(Fights, AnAutomaticFightThatIsSwitchedOffWaitsBeforeTheNextWave)
+{
+    FightStage game(107);
+    game.tap("PVE", PVE::AutoOn);
+    ASSERT_TRUE(game.play([&] { return game.fight.isBattleDataReady(); }));
+    game.pass(3);
+    game.tap("PVE", PVE::AutoOff);
+    EXPECT_TRUE(game.play([&] { return game.isShown(PVE::Start) || game.layer("PVEend"); }));
+    EXPECT_FALSE(game.layer("PVEend"));
+    game.tap("PVE", PVE::AutoOn);
+    EXPECT_TRUE(game.play([&] { return game.layer("PVEend"); }));
+}
+
+TEST(Fights, WhoeverEndsOneOrIsRefusedIsBackInTheCampaign)
+{
+    const auto refuse = [](const char* layer, UI::ControlId button) {
+        return [=](FightStage& game) {
+            game.network.refusal = 5;
+            game.tap(layer, button);
+        };
+    };
+    const std::function<void(FightStage&)> ends[] = {
+        [](FightStage& game) {
+            game.lose();
+            game.tap("PVE", PVE::GiveUp);
+        },
+        [](FightStage& game) {
+            game.tap("PVE", PVE::Stop);
+            game.screens.answer(UI::BoxOk);
+        },
+        refuse("PVE", PVE::Start),
+        refuse("PVE", PVE::SkipFight),
+        [&](FightStage& game) {
+            game.skip();
+            refuse("PVEend", PVEend::Again)(game);
+        },
+    };
+    for (const auto& end : ends) {
+        SCOPED_TRACE(&end - ends);
+        FightStage game(101);
+        end(game);
+        game.pass(2);
+        game.rest();
+        EXPECT_TRUE(game.layer("CopyMain"));
+        EXPECT_EQ(engine::scheduler().timeScale(), 1);
+    }
 }
 
 TEST(Fights, TheMysteriousShopInterruptsTheWayToTheNextBattle)
