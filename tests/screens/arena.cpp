@@ -15,6 +15,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 static void lose(GameStage& game)
 {
     game.network.set("fight.isLost", true);
@@ -43,6 +45,42 @@ TEST(Arena, ChallengesAnAdversary)
     game.rest();
     EXPECT_EQ(arena->getPvpGuid(), challenged);
     EXPECT_TRUE(game.layer("PVE"));
+}
+
+// Also to the first players, around whom there are few. Whoever is second meets the first all the same.
+TEST(Arena, OtherAdversariesComeForTheirPrice)
+{
+    GameStage game;
+    auto& arena = *DB::handler<DB::IArenaHandler>();
+    const auto offered = [&] {
+        std::set<unsigned> players;
+        for (unsigned i = 0; i < arena.getRecommendAdversaryCount(); ++i)
+            players.insert(arena.getAdversaryByIndex(i)->getUserGuid());
+        return players;
+    };
+    game.open("CenterMenu");
+    for (const int rank : { 1, 2, 3, 15, 60, 500 }) {
+        SCOPED_TRACE(rank);
+        game.network.set("info.rank", rank);
+        arena.requestArenaChallengeList(false, true);
+        UI::LayerBase::showUI(UI::PageArena);
+        game.rest();
+        std::set<unsigned> players = offered();
+        constexpr int last = 10; // the row below them
+        game.layer("Arena")->showTableViewCellAtIndex(Arena::Adversaries, last, false);
+        game.rest();
+        const auto& others = *game.layer("Arena")->getTableViewById(Arena::Adversaries)->cellAtIndex(last);
+        const std::string price = others.getLabelById(Arena::RefreshPrice)->getContent();
+        const unsigned gold = DB::player().getGold();
+        game.tap(*others.getControllById(Arena::Refresh));
+        game.rest();
+        EXPECT_EQ(std::to_string(gold - DB::player().getGold()), price);
+        players.merge(offered());
+        EXPECT_EQ(players.size(), rank == 2 ? 19u : 20u);
+        EXPECT_EQ(arena.getAdversaryByIndex(0)->getArenaRank() < rank, rank > 1);
+        UI::LayerBase::showUI(UI::PageCenterMenu);
+        game.rest();
+    }
 }
 
 // However fast the answer comes.

@@ -13,12 +13,14 @@
 #include "names/BattleRank.h"
 #include "names/BottomMenu.h"
 #include "names/CenterMenu.h"
+#include "names/Gain.h"
 #include "names/Information.h"
 #include "names/MilitaryRankUp.h"
 #include "names/RankFightInfo.h"
 #include "names/tables/ArenaMallDataBase.h"
 #include "names/tables/MilitaryRankDataBase.h"
 #include "names/texts/Now.h"
+#include "names/texts/Rank.h"
 #include "names/texts/Taken.h"
 #include "tests/screens/GameStage.h"
 
@@ -168,6 +170,13 @@ TEST_F(ArenaPopUps, AGiftOfARankIsTakenOnce)
     tap(rank, ArenaMilitaryRank::Take);
     EXPECT_EQ(arena.getRankEquipList()[static_cast<std::size_t>(own)].status, 1u);
     EXPECT_EQ(rank.getLabelById(ArenaMilitaryRank::State)->getContent(), DB::text(Texts::TakenMark));
+    for (const auto& [index, why] :
+        { std::pair(own, Texts::RankGiftNoMore), { own - 1, Texts::RankTooLow } }) {
+        game.layer("ArenaMilitaryRank")->showTableViewCellAtIndex(ArenaMilitaryRank::Ranks, index, false);
+        game.rest();
+        tap(row("ArenaMilitaryRank", ArenaMilitaryRank::Ranks, index), ArenaMilitaryRank::Cover);
+        EXPECT_EQ(game.screens.lines.back(), DB::text(why));
+    }
 }
 
 TEST_F(ArenaPopUps, TheShopTakesHonourAndGrowsDearer)
@@ -240,6 +249,27 @@ TEST_F(ArenaPopUps, OnlyTheHighestSlotPaysTheSalary)
         UI::LayerBase::destroyLayer("ArenaOfficer");
         game.rest();
     }
+}
+
+TEST_F(ArenaPopUps, ASalaryThatComesLateIsShownInTheArena)
+{
+    game.open("CenterMenu");
+    UI::LayerBase::showUI(UI::PageArena);
+    game.rest();
+    tap("Arena", Arena::Ranks);
+    tap("ArenaMilitaryRank", ArenaMilitaryRank::ShowSalary);
+    const unsigned gold = player.getGold();
+    const std::string salary = game.layer("ArenaOfficer")->getLabelById(ArenaOfficer::Pay[1])->getContent();
+    game.network.delay = 3;
+    tap("ArenaOfficer", ArenaOfficer::Take[1]);
+    tap("ArenaOfficer", ArenaOfficer::Back);
+    game.network.delay = 0;
+    game.network.pass(3);
+    game.rest();
+    EXPECT_EQ(std::to_string(player.getGold() - gold), salary);
+    ASSERT_TRUE(game.layer("Gain"));
+    EXPECT_EQ(game.layer("Gain")->getLabelById(Gain::Count)->getContent(), "X " + salary);
+    EXPECT_TRUE(game.sees("Arena", Arena::Paid));
 }
 
 TEST_F(ArenaPopUps, APlayerOfTheRankingBecomesAFriend)

@@ -47,9 +47,9 @@ protected:
         game.rest();
     }
     // Until its result is there.
-    void fight(const char* result)
+    void fight(const char* result, bool isLost = false)
     {
-        game.network.set("fight.isLost", false);
+        game.network.set("fight.isLost", isLost);
         for (int rests = 0; rests < 60 && !game.layer(result); ++rests) {
             if (game.layer("EscortTalk"))
                 game.TestStage::tap({ 320, 480 });
@@ -87,6 +87,18 @@ TEST_F(Escort, FromChoiceToResult)
     EXPECT_EQ(text("EscortEnd", EscortEnd::Partner), "花弄影");
     EXPECT_EQ(text("EscortEnd", EscortEnd::Place), "长安");
     EXPECT_EQ(text("EscortEnd", EscortEnd::Robber), "铁扇公主");
+    game.TestStage::tap({ 320, 850 });
+    game.rest();
+    EXPECT_EQ(text("EscortFriendMenu", EscortFriendMenu::LeftCount), "3");
+}
+
+TEST_F(Escort, ALostOneIsToldAndLeadsBack)
+{
+    tapInRow("EscortFriendMenu", EscortFriendMenu::Partners, 0, EscortFriendMenu::Choose);
+    tap("EscortDestinationMenu", EscortDestinationMenu::Start);
+    fight("EscortEnd", true);
+    EXPECT_EQ(text("EscortEnd", EscortEnd::Title), DB::text(Texts::EscortLost));
+    EXPECT_EQ(text("EscortEnd", EscortEnd::Hint), DB::text(Texts::EscortLostHint));
     game.TestStage::tap({ 320, 850 });
     game.rest();
     EXPECT_EQ(text("EscortFriendMenu", EscortFriendMenu::LeftCount), "3");

@@ -18,6 +18,7 @@
 #include "names/WarFieldHero.h"
 #include "names/WarFieldTip.h"
 #include "names/WarFieldend.h"
+#include "names/texts/Abyss.h"
 #include "names/texts/Attack.h"
 #include "names/texts/Hero.h"
 #include "names/texts/Point.h"
@@ -117,16 +118,29 @@ TEST_F(EventFights, ThreeFloorsOfTheAbyssAreWonAndOneIsLost)
     EXPECT_THAT(game.network.refused, IsEmpty());
 }
 
-TEST_F(EventFights, ATouchBesideTheResultsOfASweepClosesThem)
+// It takes stars, and ends before the deepest floor.
+TEST_F(EventFights, ASweepDoesWhatItSaysUntilATouchBesideItsResults)
 {
-    openPage(UI::PageAbyssUnderGround);
-    tap("AbyssUnderGround", AbyssUnderGround::Sweep);
-    tap("AbyssView", AbyssView::SweepGo);
-    game.TestStage::tap(engine::Point{ 320, 500 }); // on them
-    game.rest();
-    EXPECT_TRUE(game.layer("PVEendTen"));
-    tapBeside();
-    EXPECT_FALSE(game.layer("PVEendTen"));
+    constexpr int stars = 60;
+    for (const auto& [floor, deepest] : { std::pair(5, 8), { 10, 10 } }) {
+        game.network.set("abyss.floor", floor);
+        game.network.set("abyss.highest", deepest);
+        game.network.set("abyss.stars", stars);
+        openPage(UI::PageAbyssUnderGround);
+        tap("AbyssUnderGround", AbyssUnderGround::Sweep);
+        const std::string told = textOf("AbyssView", AbyssView::SweepText);
+        tap("AbyssView", AbyssView::SweepGo);
+        const practice::Player& player = *game.network.session.player;
+        EXPECT_EQ(told,
+            DB::text(Texts::AbyssSweepRange, stars, stars - static_cast<int>(player.number("abyss.stars")),
+                static_cast<int>(player.number("abyss.floor"))));
+        game.TestStage::tap(engine::Point{ 320, 500 }); // on them
+        game.rest();
+        EXPECT_TRUE(game.layer("PVEendTen"));
+        tapBeside();
+        EXPECT_FALSE(game.layer("PVEendTen"));
+        openPage(UI::PageCenterMenu);
+    }
 }
 
 TEST_F(EventFights, ASweepWhoseAnswerIsLostLeavesNoEmptyList)

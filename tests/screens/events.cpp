@@ -1,25 +1,33 @@
 #include "game/DBManager/interface/IActivityHandler.h"
 #include "game/DBManager/interface/IPlayerInfoHandler.h"
 #include "game/DBManager/interface/ISystemInfoHandler.h"
+#include "game/GameLogic/gates/ShopPurchase.h"
 #include "game/UIManager/Controls.h"
 #include "names/AbyssRankingList.h"
 #include "names/AbyssUnderGround.h"
 #include "names/AbyssView.h"
 #include "names/ActivityHall.h"
 #include "names/ActivityLotteries.h"
+#include "names/ArenaShopEquip.h"
 #include "names/ChallengeBoss.h"
 #include "names/Gain.h"
 #include "names/HeroChallenge.h"
 #include "names/Mall.h"
 #include "names/VarnUI.h"
+#include "names/VipOpenCountLimit.h"
 #include "names/WarField.h"
+#include "names/WarFieldHero.h"
 #include "names/WarFieldShop.h"
 #include "names/WarFieldTip.h"
+#include "names/WarFieldView.h"
 #include "names/texts/Abyss.h"
 #include "names/texts/Boss.h"
+#include "names/texts/Code.h"
 #include "names/texts/Defend.h"
 #include "names/texts/Draw.h"
+#include "names/texts/Gold.h"
 #include "names/texts/Joined.h"
+#include "names/texts/Revive.h"
 #include "names/texts/War.h"
 #include "tests/screens/GameStage.h"
 
@@ -93,6 +101,38 @@ TEST_F(Events, TheAbyssGoesDownFloorByFloor)
     UI::LayerBase::showUI(UI::PageAbyssUnderGround);
     game.rest();
     EXPECT_EQ(textOf("AbyssUnderGround", AbyssUnderGround::Floor), "6");
+}
+
+// Nobody pays for a revival that he cannot have.
+TEST_F(Events, ARevivalTellsWhatItNeeds)
+{
+    enum { Fallen, Alive };
+    constexpr unsigned price = 1000;
+    const struct {
+        int status;
+        unsigned gold;
+        int revivals;
+        unsigned told;
+    } cases[] = { { Fallen, price, 1, Texts::AbyssRevived }, { Fallen, price - 1, 1, Texts::GoldShortAsk },
+        { Fallen, price, 0, Texts::ReviveVipHint }, { Alive, price, 1, Texts::AbyssAlive } };
+    game.open("CenterMenu");
+    for (const auto& [status, gold, revivals, told] : cases) {
+        game.network.set("abyss.status", status);
+        game.network.set("info.gold", gold);
+        game.network.set("today.relives", revivals);
+        UI::LayerBase::showUI(UI::PageAbyssUnderGround);
+        game.rest();
+        tap("AbyssUnderGround", AbyssUnderGround::Relive);
+        if (told == Texts::ReviveVipHint)
+            EXPECT_EQ(textOf("VipOpenCountLimit", VipOpenCountLimit::Notice), DB::text(told));
+        else if (told == Texts::GoldShortAsk)
+            EXPECT_EQ(game.screens.boxes.back().content, DB::text(told));
+        else
+            EXPECT_EQ(game.screens.lines.back(), DB::text(told));
+        EXPECT_EQ(DB::player().getGold(), told == Texts::AbyssRevived ? gold - price : gold);
+        UI::LayerBase::showUI(UI::PageCenterMenu);
+        game.rest();
+    }
 }
 
 TEST_F(Events, APlaceInTheAbyssBringsItsGiftOnce)
@@ -192,6 +232,30 @@ TEST_F(Events, ThePlayerJoinsACampDefendsAndAttacks)
     EXPECT_TRUE(game.network.faults.empty());
 }
 
+TEST_F(Events, WhoeverFindsACampFullJoinsTheOtherAndLooksAround)
+{
+    game.network.set("war.team1num", 300);
+    game.network.set("war.token", 0);
+    openPage(UI::PageWarField, "WarField");
+    tap("WarField", WarField::Join1);
+    tap("WarFieldTip", WarFieldTip::Leave);
+    tap("WarField", WarField::Join2);
+    tap("WarFieldTip", WarFieldTip::Agree);
+    EXPECT_FALSE(isShown("WarField", WarField::Join));
+
+    constexpr std::size_t base = 1;
+    tap("WarField", WarField::Point[base]);
+    tap("WarField", WarField::Detail);
+    EXPECT_EQ(textOf("WarFieldView", WarFieldView::Holder), DB::text(Texts::WarCamp1 + 1));
+    EXPECT_THAT(textOf("WarField", WarField::People[base]),
+        testing::HasSubstr(std::to_string(std::stoi(textOf("WarFieldView", WarFieldView::Defenders)))));
+    tap("WarFieldView", WarFieldView::Close);
+    tap("WarField", WarField::Act);
+    EXPECT_TRUE(game.layer("WarFieldHero")) << "these are his own";
+    tap("WarFieldHero", WarFieldHero::Close);
+    EXPECT_FALSE(game.layer("WarFieldHero"));
+}
+
 TEST_F(Events, MeritBuysEachGoodOnce)
 {
     game.network.set("war.team", 1);
@@ -209,6 +273,13 @@ TEST_F(Events, MeritBuysEachGoodOnce)
     EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), "1180");
     buy(0, 1);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarSoldOut));
+    buy(0, 0); // a piece of equipment can be looked at first
+    EXPECT_EQ(game.screens.opened.back(), "layer ArenaShopEquip 1000 10000");
+    game.open("ArenaShopEquip", UI::ShopForMerit, UI::warPlace(1, 0));
+    const std::string price = textOf("ArenaShopEquip", ArenaShopEquip::Price);
+    tap("ArenaShopEquip", ArenaShopEquip::Buy);
+    EXPECT_EQ(textOf("WarFieldShop", WarFieldShop::Merit), std::to_string(1180 - std::stoi(price)));
+    tap("ArenaShopEquip", ArenaShopEquip::Close);
     buy(1, 0); // the dear one
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::WarMeritShort));
 
@@ -253,7 +324,49 @@ TEST_F(Events, TheSlotMachineStopsAtThePrize)
         place *= 10;
     }
     EXPECT_EQ(static_cast<unsigned>(shown), player.getGold() - before + 100);
+
+    // All others of this day cost and pay what the machine promises.
+    const auto factor = [&](auto label) { return std::stoi(textOf(page, label).substr(1)); }; // "x3"
+    int draws = 1;
+    for (; game.sees(page, ActivityLotteries::Start); ++draws) {
+        const int had = static_cast<int>(player.getGold()),
+                  price = std::stoi(textOf(page, ActivityLotteries::Cost));
+        const int least = price * factor(ActivityLotteries::MinPrize),
+                  most = price * factor(ActivityLotteries::MaxPrize);
+        tap(page, ActivityLotteries::Start);
+        EXPECT_EQ(static_cast<int>(player.getGold()), had - price);
+        game.network.set("gamble.readyAt", 1);
+        game.pass(11);
+        tap(page, ActivityLotteries::Start);
+        game.pass(12);
+        const int won = static_cast<int>(player.getGold()) - had + price;
+        EXPECT_TRUE(least <= won && won <= most) << won;
+    }
+    EXPECT_EQ(draws, 8);
+    tap(page, ActivityLotteries::NoneLeft);
+    EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::CodeNoneLeft));
     EXPECT_TRUE(game.network.faults.empty());
+}
+
+TEST_F(Events, TheHallLeadsToWhatItNames)
+{
+    game.open("CenterMenu");
+    const auto& daily = [this]() -> auto&
+    {
+        return *game.layer("ActivityHall")->getTableViewById(ActivityHall::Daily);
+    };
+    int entry = 0;
+    for (const char* layer : { "Chanbai", "LoginAward", "ActiveAward", "MonthCard", "Activity" }) {
+        UI::LayerBase::showUI(UI::PageActivityHall);
+        game.rest();
+        game.layer("ActivityHall")->showTableViewCellAtIndex(ActivityHall::Daily, ++entry, false);
+        game.rest();
+        game.tap(*daily().cellAtIndex(entry)->getControllById(ActivityHall::Open));
+        game.rest();
+        EXPECT_TRUE(game.layer(layer)) << layer;
+        UI::LayerBase::showUI(UI::PageCenterMenu);
+        game.rest();
+    }
 }
 
 TEST_F(Events, TheHallSellsWhatIsOnForATime)
