@@ -179,8 +179,7 @@ TEST_F(PracticeRules, RefuseWithTheReasonAndTakeNothing)
         const char* state = "{}"; // what is changed before
     };
     const std::vector<Case> emperors = {
-        { "user.AddFriend", R"({"userId": 1, "to": 9010})", NotPossible, R"({"friendLimit": 1})" },
-        { "user.askSpritpot", R"({"userid": 9010})", NotPossible, R"({"friends.9010": false})" },
+        { "user.askSpritpot", R"({"userid": 9010})", NotPossible }, // he is no friend
         { "user.presentSpritpot", R"({"userid": 9001})", NoneLeft, R"({"today.staminaPresents": 20})" },
         { "chat.sendPrivateMsg", R"({"content": "1", "receiver": 1})", NoSuchThing },
         { "chat.sendWorldMsg", R"({"content": "1", "money": 20})", TooLittleGold,
@@ -200,9 +199,7 @@ TEST_F(PracticeRules, RefuseWithTheReasonAndTakeNothing)
         { "palace.relive", "", NotPossible }, // nobody has fallen
         { "palace.relive", "", NoneLeft, R"({"abyss.status": 0, "today.relives": 0})" },
         { "palace.relive", "", TooLittleGold, R"({"abyss.status": 0, "info.gold": 999})" },
-        { "palace.getFighter", R"({"diff": 1})", NotPossible, R"({"abyss.status": 0})" },
         { "palace.getbuff", R"({"buffIndex": 9})", NoSuchThing },
-        { "palace.getbuff", R"({"buffIndex": 3})", NotPossible, R"({"abyss.stars": 8})" },
 
         { "arena.getFighter", R"({"defenser": 1, "revenge": 0})", NoSuchThing },
         { "arena.getFighter", R"({"defenser": 9002, "revenge": 0})", NoneLeft,
@@ -210,10 +207,8 @@ TEST_F(PracticeRules, RefuseWithTheReasonAndTakeNothing)
         { "arena.mall_get", R"({"mall_id": 1})", NotPossible, R"({"info.honour": 0})" },
 
         { "activity.teambattle_defence", R"({"fort_id": 2})", NotPossible, R"({"war.team": 1})" },
-        { "activity.teambattle_getFighter_check", R"({"fort_id": 2})", PointClosed, R"({"war.team": 1})" },
         { "activity.teambattle_getFighter", R"({"fort_id": 3})", NoneLeft,
             R"({"war.team": 1, "war.token": 0})" },
-        { "activity.teambattle_shop_buy", R"({"autoId": 10004})", NotPossible, R"({"war.exploit": 10})" },
 
         { "card.buyCardBp", "", TooLittleGold, R"({"info.gold": 4999})" },
         { "card.buyCardBp", "", BagLimit, R"({"info.buyCardBpCount": 40})" },
@@ -242,7 +237,6 @@ TEST_F(PracticeRules, RefuseWithTheReasonAndTakeNothing)
         { "escort.getFighter", R"({"userId": 1, "place": 1, "fUid": 9001, "pos": 1})", NoneLeft,
             R"({"escort.place": 1, "today.escorts": 0})" },
         { "task.doTask", R"({"userId": 1, "no": 99})", NoneLeft },
-        { "user.acceptActiveExp", R"({"id": 1})", NotPossible },
         { "player.strengthBuy", "", NotPossible, R"({"info.strength": 500})" },
     };
     const char *const

@@ -431,7 +431,7 @@ TEST_F(Campaign, ABagGrowsByFivePlacesForGold)
     const std::string price = textOf("BuyBox", BuyBox::Price);
     game.tap("BuyBox", BuyBox::Buy);
     game.rest();
-    EXPECT_THAT(price, testing::HasSubstr(std::to_string(gold - DB::player().getGold())));
+    EXPECT_EQ(price, DB::text(Texts::BagPrice, gold - DB::player().getGold(), 5));
     EXPECT_EQ(textOf("BuyBox", BuyBox::Price), DB::text(Texts::BagLimit));
     EXPECT_FALSE(game.sees("BuyBox", BuyBox::Buy));
 }

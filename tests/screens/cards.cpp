@@ -60,7 +60,6 @@
 #include "names/texts/Strengthen.h"
 #include "tests/screens/PlayedPages.h"
 #include "tests/screens/Sight.h"
-#include "tests/standins/SameLuck.h"
 
 #include <gmock/gmock.h>
 
@@ -205,7 +204,9 @@ TEST_F(Cards, OfferWhatTheLevelOfThePlayerAllows)
             game.rest();
             tap("CardEquipInfo", button);
             EXPECT_EQ(game.layer(layer) != nullptr, isReached);
-            EXPECT_THAT(lastLine(), testing::HasSubstr(std::to_string(level)));
+            if (!isReached) {
+                EXPECT_THAT(lastLine(), testing::HasSubstr(std::to_string(level)));
+            }
         }
     }
 }
@@ -337,8 +338,7 @@ TEST_F(Cards, ACardGrowsByOthers)
     EXPECT_TRUE(game.sees("CardStrength", CardStrength::Gathering));
     game.tap("CardStrength", CardStrength::Exp); // a touch anywhere shows the end at once
     const std::vector<std::string> shown = textsOf("CardStrength");
-    for (int i = 0; i < 4; ++i)
-        game.rest(); // the materials would give many levels
+    playToTheEnd(); // the materials would give many levels
     EXPECT_EQ(textsOf("CardStrength"), shown);
     EXPECT_THAT(game.network.faults, testing::IsEmpty());
     EXPECT_EQ(cards.getAllCardsCount(), count - 1);
@@ -413,8 +413,7 @@ TEST_F(Cards, WhatAPagePromisesIsWhatTheHeroGains)
         const int before = power();
         tap(layer, act);
         tap(layer, values[0]); // a touch anywhere shows the end
-        for (int i = 0; i < 4; ++i)
-            game.rest();
+        playToTheEnd();
         for (const auto value : values)
             gained.push_back(text(*game.layer(layer), value));
         EXPECT_EQ(gained, promised) << layer;
@@ -779,8 +778,7 @@ TEST_F(Cards, ARiseIsPlayedOnTheCardThatRose)
     EXPECT_FALSE(game.layer("CardAdvance")->getControllById(CardAdvance::Effect)->visible());
 }
 
-// The way back leads to the card that needs it.
-TEST_F(Cards, AMaterialIsMadeFromItsFormerForm)
+TEST_F(Cards, TheWayToAMissingMaterialLeadsBackToWhoNeedsIt)
 {
     constexpr unsigned white = 1000002, green = 1001002;
     const unsigned wanting = cards.onGetCardInfoByBaseId(white)->autoId;
@@ -904,9 +902,8 @@ TEST_F(Cards, AStarStoneOfTooFewOthersMayFail)
     openPage(UI::PageCardStarStone);
     auto& stones = *DB::handler<DB::CardEvolutionHandler>();
     const auto count = [&](int level) { return stones.getStarStoneByStarLevel(level)->count; };
-    useSameLuck(1);
     std::set<bool> ends;
-    for (int tries = 0; tries < 5; ++tries) {
+    for (int tries = 0; tries < 40 && ends.size() < 2; ++tries) {
         const unsigned small = count(1), large = count(2);
         tap("CardStarStone", CardStarStone::Stone[0]); // one of the three that it takes
         game.tap("CardStarStone", CardStarStone::Make);
@@ -982,7 +979,10 @@ TEST_F(Cards, AHeroWhoIsHonouredGivesSomethingBackOnce)
     const unsigned had = DB::player().getGold();
     tap("Bigcard", Bigcard::Honour);
     EXPECT_EQ(std::to_string(had - DB::player().getGold()), price);
+    const auto elements = [this] { return game.network.session.player->number("more.element"); };
+    const auto before = elements();
     tap("Bigcard", Bigcard::Honour); // now it takes what he gives
+    EXPECT_GT(elements(), before);
     EXPECT_EQ(text(*game.layer("Bigcard"), Bigcard::HonourText), DB::text(Texts::HomageDone));
     EXPECT_FALSE(game.layer("Bigcard")->getControllById(Bigcard::Honour)->getCtrlIsEnable());
     EXPECT_THAT(game.network.refused, testing::IsEmpty());

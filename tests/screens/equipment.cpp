@@ -19,6 +19,7 @@
 #include "names/tables/EquipDataBase.h"
 #include "names/tables/EquipStrenthenDataBase.h"
 #include "names/texts/Equip.h"
+#include "names/texts/Slot.h"
 #include "names/texts/Slots.h"
 #include "tests/screens/PlayedPages.h"
 #include "tests/screens/Sight.h"
@@ -336,8 +337,7 @@ TEST_F(Equipment, SlotsAreSoldUntilAllAreOpen)
         const std::string price = text(*game.layer("BuyEquipField"), BuyEquipField::Price);
         const unsigned gold = DB::player().getGold();
         tap("BuyEquipField", BuyEquipField::Buy);
-        EXPECT_THAT(price, testing::HasSubstr(std::to_string(gold - DB::player().getGold())));
-        EXPECT_LT(DB::player().getGold(), gold);
+        EXPECT_EQ(price, DB::text(Texts::SlotPrice, gold - DB::player().getGold()));
         EXPECT_EQ(equips.getUnlockSlotNumber(), slots);
     }
     EXPECT_EQ(text(*game.layer("BuyEquipField"), BuyEquipField::Price), DB::text(Texts::SlotsAllOpen));
@@ -377,8 +377,7 @@ TEST_F(Equipment, IsExchangedForAPieceOfTheBagOrOfAnotherHero)
         tap("Equip", Equip::Replace);
     };
     replace(0);
-    game.layer("Equipchange")->tablistSelected(Equipchange::Tabs, 0);
-    game.rest();
+    tap("Equipchange", Equipchange::WornTab);
     const int last = static_cast<int>(equips.getBagFightEquipCount()) - 1;
     game.layer("Equipchange")->showTableViewCellAtIndex(Equipchange::Worn, last, false);
     game.rest();

@@ -118,7 +118,7 @@ TEST_F(EventFights, ThreeFloorsOfTheAbyssAreWonAndOneIsLost)
     EXPECT_THAT(game.network.refused, IsEmpty());
 }
 
-// It takes stars, and ends before the deepest floor.
+// It takes stars, for as many floors as they reach.
 TEST_F(EventFights, ASweepDoesWhatItSaysUntilATouchBesideItsResults)
 {
     constexpr int stars = 60;
@@ -164,6 +164,7 @@ TEST_F(EventFights, WhoeverStrengthensHisHeroesAfterADefeatComesBack)
         std::function<void()> begin;
         const char* result;
         UI::ControlId strengthen;
+        const char* opens;
     } fights[] = {
         { UI::PageCopyMain,
             [this] {
@@ -171,23 +172,23 @@ TEST_F(EventFights, WhoeverStrengthensHisHeroesAfterADefeatComesBack)
                 game.rest();
                 tap("CopyInformation", CopyInformation::Fight);
             },
-            "PVEend", PVEend::StrengthenCards },
+            "PVEend", PVEend::StrengthenCards, "CardHouse" },
         { UI::PageHeroChallenge,
             [this] {
                 tapIn(row("HeroChallenge", HeroChallenge::Bosses, 0), HeroChallenge::Challenge[0]);
                 tap("ChallengeBoss", ChallengeBoss::Fight);
             },
-            "PVEend", PVEend::StrengthenEquip },
+            "PVEend", PVEend::StrengthenEquip, "Equiphouse" },
         { UI::PageArena, [this] { tapIn(row("Arena", Arena::Adversaries, 0), Arena::Fight); }, "PVPend",
-            PVPend::Strengthen },
+            PVPend::Strengthen, "CardHouse" },
     };
-    for (const auto& [page, begin, result, strengthen] : fights) {
+    for (const auto& [page, begin, result, strengthen, opens] : fights) {
         openPage(page);
         begin();
         fight(false, result);
         game.rest();
         tap(result, strengthen);
-        EXPECT_TRUE(game.layer("CardHouse") || game.layer("Equiphouse")) << result;
+        EXPECT_TRUE(game.layer(opens)) << opens;
         UI::LayerBase::leavePage();
         game.rest();
         EXPECT_EQ(UI::UIMapInstance::shareInstance()->getUIByPos(0), page);

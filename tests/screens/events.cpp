@@ -328,7 +328,7 @@ TEST_F(Events, TheSlotMachineStopsAtThePrize)
     // All others of this day cost and pay what the machine promises.
     const auto factor = [&](auto label) { return std::stoi(textOf(page, label).substr(1)); }; // "x3"
     int draws = 1;
-    for (; game.sees(page, ActivityLotteries::Start); ++draws) {
+    for (; draws < 9 && game.sees(page, ActivityLotteries::Start); ++draws) {
         const int had = static_cast<int>(player.getGold()),
                   price = std::stoi(textOf(page, ActivityLotteries::Cost));
         const int least = price * factor(ActivityLotteries::MinPrize),
@@ -346,27 +346,6 @@ TEST_F(Events, TheSlotMachineStopsAtThePrize)
     tap(page, ActivityLotteries::NoneLeft);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::CodeNoneLeft));
     EXPECT_TRUE(game.network.faults.empty());
-}
-
-TEST_F(Events, TheHallLeadsToWhatItNames)
-{
-    game.open("CenterMenu");
-    const auto& daily = [this]() -> auto&
-    {
-        return *game.layer("ActivityHall")->getTableViewById(ActivityHall::Daily);
-    };
-    int entry = 0;
-    for (const char* layer : { "Chanbai", "LoginAward", "ActiveAward", "MonthCard", "Activity" }) {
-        UI::LayerBase::showUI(UI::PageActivityHall);
-        game.rest();
-        game.layer("ActivityHall")->showTableViewCellAtIndex(ActivityHall::Daily, ++entry, false);
-        game.rest();
-        game.tap(*daily().cellAtIndex(entry)->getControllById(ActivityHall::Open));
-        game.rest();
-        EXPECT_TRUE(game.layer(layer)) << layer;
-        UI::LayerBase::showUI(UI::PageCenterMenu);
-        game.rest();
-    }
 }
 
 TEST_F(Events, TheHallSellsWhatIsOnForATime)

@@ -122,7 +122,7 @@ TEST_F(Guild, IsFoundedAndGrows)
     game.network.set("info.gold", 1999);
     EXPECT_EQ(found("常山赵子龙"), DB::text(Texts::GuildNeedsGold));
     game.network.set("info.gold", 2000);
-    game.network.refusal = practice::NameTaken; // a moment ago
+    game.network.refusal = practice::NameTaken; // somebody took it a moment ago
     EXPECT_EQ(found("常山赵子龙"), DB::text(Texts::CodeNameTaken));
     found("常山赵子龙");
     ASSERT_TRUE(game.layer("Consortia"));

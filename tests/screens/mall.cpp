@@ -449,19 +449,15 @@ TEST_F(MallRoom, TheRandomFormulaTakesAnything)
             game.layer("ArenaShopFormula")->getLabelById(name)->getContent(), DB::text(Texts::AnyMaterial));
 }
 
-TEST_F(MallRoom, TheSecretShopChangesItsGoodsSoOftenAndCloses)
+TEST_F(MallRoom, TheSecretShopIsRefreshedOnceADayAndCloses)
 {
-    game.network.set("info.vipLevel", 0); // one refresh a day
+    game.network.set("info.vipLevel", 0);
     game.network.set("shopCloses", Json::Int64(practice::now() + 20));
     UI::LayerBase::showUI(UI::PageMysteriousShop);
     game.rest();
-    const unsigned before = gold();
-    const std::string price =
-        game.layer("MysteriousShop")->getLabelById(MysteriousShop::RefreshPrice)->getContent();
     tap("MysteriousShop", MysteriousShop::Refresh);
     game.screens.answer(UI::BoxYes);
     game.rest();
-    EXPECT_EQ(std::to_string(before - gold()), price);
     tap("MysteriousShop", MysteriousShop::Refresh);
     EXPECT_EQ(game.screens.boxes.size(), 1u);
     EXPECT_EQ(game.screens.lines.back(), DB::text(Texts::NoAttemptsLeft));

@@ -109,9 +109,17 @@ TEST(Menu, EveryEntryOpensItsPage)
     }
 }
 
-TEST(Menu, ChallengesOfTheDayLeadToTheirPages)
+TEST(Menu, TheHallAndTheChallengesOfTheDayLeadToTheirPages)
 {
     Menu game;
+    int entry = 0;
+    for (const char* opens : { "Chanbai", "LoginAward", "ActiveAward", "MonthCard" }) {
+        game.enter();
+        UI::LayerBase::showUI(UI::PageActivityHall);
+        game.rest();
+        game.tapIn("ActivityHall", ActivityHall::Daily, ++entry, ActivityHall::Open);
+        EXPECT_TRUE(game.layer(opens)) << opens;
+    }
     game.enter();
     constexpr int challenges = 5; // their row in the hall
     int row = 0;
@@ -266,7 +274,6 @@ TEST(Menu, AChanceTellsAFortuneAndGoesWithItsTime)
     EXPECT_FALSE(game.sees("CenterMenu", CenterMenu::Chance));
 }
 
-// The line of broadcasts, the server's messages and what players shout leave one by one.
 TEST(Menu, TheSecretShopLeavesWithItsTime)
 {
     Menu game("captain");
@@ -280,6 +287,7 @@ TEST(Menu, TheSecretShopLeavesWithItsTime)
     EXPECT_FALSE(game.sees("CenterMenu", CenterMenu::Shop));
 }
 
+// The line of broadcasts, the server's messages and what players shout leave one by one.
 TEST(Menu, MessagesRunThrough)
 {
     Menu game;

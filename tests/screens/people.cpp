@@ -113,6 +113,8 @@ TEST_F(People, GiveStaminaAgainAfterARefusalAndUpToALimit)
         tapIn(first(), button);
         EXPECT_TRUE(first().getControllById(button)->visibleOnStage());
     }
+    tapIn(first(), FriendMenu::Give);
+    EXPECT_FALSE(first().getControllById(FriendMenu::Give)->visibleOnStage());
     const auto collectAfter = [&](int gifts) {
         game.network.set("today.staminaGifts", gifts);
         friends->requestFriendsList();
