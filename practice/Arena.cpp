@@ -62,26 +62,25 @@ Json::Int64 honourFor(const Request& request, std::int64_t share)
     return (needed(next) - needed(next - 1)) * share / whole;
 }
 
-// Ten of those ahead of the player, or around him when he is one of the first. Each is one of some neighbours: whoever
-// plays, or with every refresh another one.
+// Ten of those ahead of the player, or around him when he is one of the first. A refresh brings others: further down
+// somebody else on the same rank, and among the first, whose ranks everybody knows, the neighbours. The nearer ones come
+// first, also of several who play.
 Json::Value opponentsOf(Request& request)
 {
     const Places rivals = rivalsOf(request);
-    const std::int64_t own = request.player.number("info.rank"),
-                       refreshes = request.player.number("arena.refreshes");
-    const std::int64_t step = std::max<std::int64_t>(2, own / 15);
+    const std::int64_t own = request.player.number("info.rank");
+    const bool isFirst = own <= 2 * opponents, isNearer = request.player.number("arena.refreshes") % 2 == 0;
+    const std::int64_t step = isFirst ? 2 : std::max<std::int64_t>(1, own / 15);
     const auto rankAt = [own](std::int64_t place) { // not his own
         return place < own ? std::max<std::int64_t>(1, place) : place + 1;
     };
     Json::Value list(Json::arrayValue);
     std::int64_t place = std::max(own % 2, own - opponents * step); // nobody ahead has neighbours behind
     for (unsigned i = 0; i < opponents; ++i, place += step) {
-        const std::int64_t rank = rankAt(place + refreshes % 2);
-        auto rival = rivals.lower_bound(rank);
-        const auto isNeighbour = [&] { return rival != rivals.end() && rival->first < rankAt(place + step); };
-        if (!isNeighbour())
-            rival = rivals.lower_bound(rankAt(place));
-        Json::Value person = isNeighbour() ? rival->second : personAt(request, rank, i);
+        const std::int64_t rank = rankAt(isFirst && isNearer ? place + 1 : place);
+        const auto begin = rivals.lower_bound(rankAt(place)), end = rivals.lower_bound(rankAt(place + step));
+        Json::Value person =
+            begin == end ? personAt(request, rank, i) : (isNearer ? std::prev(end) : begin)->second;
         person["addHonour"] = honourFor(request, opponents + opponents - i);
         list.append(person);
     }
